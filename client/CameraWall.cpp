@@ -338,9 +338,8 @@ bool CameraWall::ShowAmongTurns(CStreamPlayWindow& window, const std::string& el
 
 void CameraWall::ShowPast(kest7310::ICamera& camera, time_t time)
 {
-    const int seconds = 5 * 60; // that a download there begins with
     CStreamPlayWindow* window = FindRoom(camera.GetID());
-    window->StartInstantPlaybackAt(&camera, seconds, QDateTime::fromSecsSinceEpoch(time + seconds));
+    window->StartPlaybackFrom(&camera, QDateTime::fromSecsSinceEpoch(time));
     emit window->SignalPlayWindowSelected();
 }
 

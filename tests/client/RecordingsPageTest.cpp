@@ -511,15 +511,21 @@ private slots:
 
     void aMomentPlaysInLiveWhereMoreToolsAre()
     {
+        record("door", {{noon, noon + 902, 0}, {noon + 1800, noon + 3600, 0}});
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
         window.player().GoTo(noon + 900);
         auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
         menu->findChild<QAction*>("playInLive")->trigger();
-        const auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = window.findChild<PaneWindow*>();
         QTRY_VERIFY(pane->isVisible() && pane->IsInstantPlaybacking());
-        QVERIFY(qAbs(pane->findChild<CInstantPlaybackController*>()->GetOSDTime() - noon - 900) <= 1);
+        auto& player = *pane->findChild<CInstantPlaybackController*>();
+        QVERIFY(qAbs(player.GetOSDTime() - noon - 900) <= 1);
+        player.Fast();
+        QTRY_VERIFY(player.GetOSDTime() >= noon + 1800); // it goes on, as it would here
+        pane->StopPreview();
+        window.close(); // the next one opens without this camera
     }
 
     void aClipShowsItsSign()

@@ -323,6 +323,25 @@ private slots:
         QTRY_COMPARE(pane.Picture(), first);
     }
 
+    void theLastPictureStays()
+    {
+        Pane pane;
+        QVERIFY(pane.Start(779));
+        QVERIFY(pane.Hears("1 28 2 6"));
+        QVERIFY(!pane.player.IsPlaybacking());
+        QVERIFY(!pane.Snapshot().isEmpty());
+        const QImage whole = pane.Picture();
+        QVERIFY(pane.player.SetDisplayRegion(.5f, 0, 1, .5f));
+        QTRY_VERIFY(pane.Picture() != whole);
+        QVERIFY(pane.player.SetDisplayRegion(-1, -1, -1, -1));
+        QTRY_COMPARE(pane.Picture(), whole);
+        pane.resize(960, 540);
+        QTRY_COMPARE(pane.Picture().size(), pane.size()); // drawn anew
+        pane.player.StopPlayback(false, 4, 0, false);
+        QCOMPARE(pane.Snapshot(), QString());
+        QVERIFY(!pane.player.SetDisplayRegion(.5f, 0, 1, .5f));
+    }
+
     void privacyAndTranscoding()
     {
         Pane pane("hidden");

@@ -42,8 +42,9 @@ public:
 
 protected:
     virtual ~StreamControls() = default;
-    virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0; // null: nothing plays
-    Written KeepPath(const Written& written) const;              // of the last snapshot, before written hears of it
+    virtual std::shared_ptr<PlayedStream> GetPlayed() const = 0;                   // null: nothing plays
+    virtual std::shared_ptr<PlayedStream> GetShown() const { return GetPlayed(); } // or has played: its picture stays
+    Written KeepPath(const Written& written) const; // of the last snapshot, before written hears of it
 
 private:
     class LastSnapshot {
@@ -57,8 +58,6 @@ private:
         int m_count = 0;
         std::string m_path;
     };
-
-    std::shared_ptr<PlayedStream> NeedPlayed() const; // null: the last error is set
 
     const std::shared_ptr<LastSnapshot> m_lastSnapshot = std::make_shared<LastSnapshot>(); // shared with whoever writes
     std::atomic<uint16_t> m_volume{0x7FFF};                                                // half of the loudest

@@ -29,7 +29,8 @@ struct PlaybackParam {
 // again. (54, 12): nothing is recorded there.
 // An accepted start tells 1, then 2 or 7; an accepted seek 4 or 7. Both leave the player busy until then, at most for a
 // second: a seek accepted meanwhile takes the place of the last one. Sound, pause and region stay over a seek, but the
-// speed is normal again, which nothing tells. Changes of the sound tell 24 opened, 25 closed, 26 volume.
+// speed is normal again, which nothing tells. Changes of the sound tell 24 opened, 25 closed, 26 volume. Behind the
+// last record it plays no more, but shows its last picture, which can be taken and enlarged, until it is stopped.
 class CBasePlayback : public Fundo::CObserverableWrap<CBasePlayback, CPlaybackObserver>,
                       public Livecast::StreamControls {
 public:
@@ -82,7 +83,7 @@ public:
     void setDeviceIsEagle(bool) {}
     bool IsGetStreamFromNAS() const { return false; }
 
-    bool GetPictureSize(uint32_t& width, uint32_t& height) const;
+    bool GetPictureSize(uint32_t& width, uint32_t& height) const; // false: there is none
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
     // Tells how loud it is what a microphone has recorded: 25 times a second, on the player's thread, in decibels above
@@ -106,8 +107,10 @@ private:
     bool ShowRules(const char* call, bool on);
     std::shared_ptr<Player> GetPlayer() const;   // null when no player was started
     std::shared_ptr<Player> GetRunning() const;  // null when nothing plays
+    std::shared_ptr<Player> GetSeen() const;     // null when there is no picture, not even a last one
     std::shared_ptr<Player> NeedRunning() const; // null when nothing plays: the last error is set
     std::shared_ptr<Livecast::PlayedStream> GetPlayed() const override;
+    std::shared_ptr<Livecast::PlayedStream> GetShown() const override;
 
     const std::unique_ptr<Livecast::Magnifier> m_magnifier; // stays from one start to the next
     std::mutex m_starting;                                  // one start at a time: players share the magnifier

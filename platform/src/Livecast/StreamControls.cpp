@@ -4,16 +4,15 @@
 
 namespace Livecast {
 
-std::shared_ptr<PlayedStream> StreamControls::NeedPlayed() const
+static std::shared_ptr<PlayedStream> Need(std::shared_ptr<PlayedStream> stream) // null: the last error is set
 {
-    auto stream = GetPlayed();
     if (!stream) site::Site::Fail({54, 1});
     return stream;
 }
 
 bool StreamControls::OpenSound()
 {
-    const auto stream = NeedPlayed();
+    const auto stream = Need(GetPlayed());
     int delayMs = 0; // nobody waits for the first tone
     if (!stream || !site::Site::Instance()->Apply("OpenSound", stream->GetElementID(), &delayMs)) return false;
     if (!stream->isSoundOpen.exchange(true)) stream->TellSound(true);
@@ -22,7 +21,7 @@ bool StreamControls::OpenSound()
 
 bool StreamControls::CloseSound()
 {
-    const auto stream = NeedPlayed();
+    const auto stream = Need(GetPlayed());
     if (stream && stream->isSoundOpen.exchange(false)) stream->TellSound(false);
     return stream != nullptr;
 }
@@ -35,7 +34,7 @@ bool StreamControls::IsOpenSound() const
 
 bool StreamControls::SetVolume(uint16_t volume)
 {
-    const auto stream = NeedPlayed();
+    const auto stream = Need(GetPlayed());
     if (!stream) return false;
     m_volume = volume;
     stream->TellVolume();
@@ -44,7 +43,7 @@ bool StreamControls::SetVolume(uint16_t volume)
 
 bool StreamControls::SetDisplayRegion(float left, float top, float right, float bottom)
 {
-    const auto stream = NeedPlayed();
+    const auto stream = Need(GetShown());
     if (!stream) return false;
     QRectF region(QPointF(left, top), QPointF(right, bottom));
     if (region == QRectF(1, 1, -1, -1) || region == QRectF(-1, -1, 0, 0)) region = {0, 0, 1, 1};
@@ -56,7 +55,7 @@ bool StreamControls::SetDisplayRegion(float left, float top, float right, float 
 
 bool StreamControls::RefreshPlay()
 {
-    const auto stream = NeedPlayed();
+    const auto stream = Need(GetShown());
     if (stream) stream->Refresh();
     return stream != nullptr;
 }

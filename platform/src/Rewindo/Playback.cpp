@@ -143,7 +143,14 @@ std::shared_ptr<Player> CBasePlayback::NeedRunning() const
     return player;
 }
 
+std::shared_ptr<Player> CBasePlayback::GetSeen() const
+{
+    auto player = GetPlayer();
+    return player && player->IsSeen() ? player : nullptr;
+}
+
 std::shared_ptr<Livecast::PlayedStream> CBasePlayback::GetPlayed() const { return GetRunning(); }
+std::shared_ptr<Livecast::PlayedStream> CBasePlayback::GetShown() const { return GetSeen(); }
 
 bool CBasePlayback::DisplayOnAnotherWindow(uint32_t index, HWND window, bool on)
 {
@@ -261,8 +268,8 @@ int CBasePlayback::GetCurrentFileType() const { return IsPlaybacking() ? 1 : 0; 
 
 bool CBasePlayback::Snapshot(const Written& written)
 {
-    const auto player = NeedRunning();
-    if (!player) return false;
+    const auto player = GetSeen();
+    if (!player) return site::Site::Fail(notPlaying);
     const PlayerJob& job = player->GetJob();
     const int64_t time = player->GetTime();
     if (time < 0) return site::Site::Fail(busy);
@@ -305,7 +312,7 @@ bool CBasePlayback::IsClips() const
 
 bool CBasePlayback::GetPictureSize(uint32_t& width, uint32_t& height) const
 {
-    const auto player = NeedRunning();
+    const auto player = GetSeen();
     if (!player || player->GetTime() < 0 || player->GetSize().isEmpty()) return false;
     width = uint32_t(player->GetSize().width());
     height = uint32_t(player->GetSize().height());

@@ -24,9 +24,12 @@ Player::Player(const PlayerJob& job, Livecast::Magnifier& magnifier, const Tell&
         try {
             Play();
         } catch (const EndReached&) {
+            KeepLast();
         }
     };
-    m_thread.Start(play, [this](auto end, auto& error) { TellEnd(end, error); });
+    m_thread.Start(play, [this](auto end, auto& error) {
+        if (!m_isOver) TellEnd(end, error);
+    });
 }
 
 Player::~Player() { Stop(false); }
@@ -34,14 +37,22 @@ Player::~Player() { Stop(false); }
 void Player::Stop(bool isTold)
 {
     m_surface->WhenSeen({});
-    FurtherWindows further;
     {
         const auto lock = m_thread.Lock();
         m_isStopTold = isTold;
-        further.swap(m_state.further); // the next player has them from now on, also when this one is deleted
+    }
+    LetGoOfFurther(); // the next player has them from now on, also when this one is deleted
+    m_thread.Finish();
+}
+
+void Player::LetGoOfFurther()
+{
+    FurtherWindows further;
+    {
+        const auto lock = m_thread.Lock();
+        further.swap(m_state.further);
     }
     for (const auto& [index, window] : further) window->WhenSeen({});
-    m_thread.Finish();
 }
 
 bool Player::IsBusy() const
@@ -117,6 +128,17 @@ void Player::TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode&
     });
 }
 
+void Player::KeepLast()
+{
+    m_isOver = true;
+    LetGoOfFurther();
+    TellEnd(site::DeviceThread::End::Done, {4, 0});
+    while (true) {
+        Wait(Clock::now() + std::chrono::milliseconds(pictureMs), true);
+        Follow(TakeCalls());
+    }
+}
+
 void Player::Prepare()
 {
     const auto answer = Clock::now() + std::chrono::milliseconds(m_job.delayMs);
@@ -157,7 +179,7 @@ void Player::Play()
             PlayOn(pictureMs);
             EndWork(SingleFrame);
         } else if (calls.state.isPaused || calls.state.isStepping) {
-            if (calls.isRefresh || m_surface->GetSize() != m_painted) Display(m_shown);
+            Follow(calls);
         } else if (Clock::now() >= nextPicture) {
             Open(Ask("PlayRecord"));
             PlayOn(NextStep(calls.state));
@@ -290,6 +312,11 @@ void Player::Display(int64_t time)
         if (other.isEmpty()) window->Refresh();
         else window->Show(picture.scaled(other), QRect(QPoint(), other));
     }
+}
+
+void Player::Follow(const Calls& calls)
+{
+    if (calls.isRefresh || m_surface->GetSize() != m_painted) Display(m_shown);
 }
 
 void Player::ShowIn(uint32_t further, HWND window)

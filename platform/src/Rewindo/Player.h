@@ -39,7 +39,8 @@ struct PlayerJob {
 // The file that plays from a time on, in ms since 1970: there is none behind the last one.
 std::optional<size_t> FindRecord(const std::vector<site::Recording>& files, double time, bool isReverse);
 
-class Player : public Livecast::PlayedStream { // every call may come from any thread
+// Behind the last record it has ended, but goes on showing its last picture. Every call may come from any thread.
+class Player : public Livecast::PlayedStream {
 public:
     using Tell = std::function<void(const CPlaybackObserver::Param&)>;
     using Hear = std::function<void(float level)>;
@@ -84,7 +85,8 @@ public:
     const PlayerJob& GetJob() const { return m_job; }
     QSize GetSize() const { return m_footage.GetSize(); }
     int GetPort() const { return m_footage.GetPort().number; }
-    bool HasEnded() const { return !m_thread.IsRunning(); }
+    bool HasEnded() const { return m_isOver || !m_thread.IsRunning(); }
+    bool IsSeen() const { return m_thread.IsRunning(); } // it shows a picture, or is about to
     bool IsBusy() const;
     int64_t GetTime() const { return m_shown; } // ms since 1970; -1: nothing is shown yet
     State GetState() const;
@@ -115,6 +117,8 @@ private:
     bool IsWorking() const;                        // with the thread's lock held
     bool Work(const std::function<void()>& order); // false: busy
     void TellEnd(site::DeviceThread::End end, const Fundo::Error::ErrorCode& error);
+    void KeepLast(); // until it is stopped
+    void LetGoOfFurther();
     void Prepare(); // the first picture, while the device works
     void Play();
     Calls TakeCalls();
@@ -126,6 +130,7 @@ private:
     void Open(const Fundo::Error::ErrorCode& answer); // throws, or waits for another start, unless it is {0, 0}
     void Show(double played);                         // the position; played: ms since the last picture
     void Display(int64_t time);
+    void Follow(const Calls& calls); // what is to be seen of the picture that is there
     Clip::Moment GetMoment() const { return {m_shown, m_footage.GetPort().GetParts()}; }
     void TellClips();
     void Wait(Clock::time_point time, bool untilCalled, bool untilSeek = false);
@@ -148,6 +153,7 @@ private:
     QSize m_painted;
 
     std::atomic<int64_t> m_shown{-1};
+    std::atomic<bool> m_isOver{false}; // everything has been played
     const std::shared_ptr<ClipNotices> m_clipNotices = std::make_shared<ClipNotices>();
 
     // Guarded by the thread's lock.

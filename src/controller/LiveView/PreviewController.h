@@ -8,6 +8,7 @@
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/Snapshot.h"
 #include <QCoreApplication>
+#include <QDeadlineTimer>
 #include <QPointer>
 #include <QWidget>
 
@@ -94,4 +95,6 @@ private:
     std::weak_ptr<KestPlayWindow::OpenRecord> m_record; // the last one
     std::shared_ptr<KestPlayWindow::RecordNotice> m_recordNotice;
     Fundo::Error::ErrorCode m_lastError;
+    std::string m_returned;  // whose stream was lost and came back last
+    QDeadlineTimer m_steady; // it counts as steady from then on
 };

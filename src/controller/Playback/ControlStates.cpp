@@ -30,6 +30,7 @@ bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
 bool hasTemperatures(Facts is) { return is.bSupportThermometry; }
 bool hasPicture(Facts is) { return !is.isSound; }
+bool hasLast(Facts is) { return is.hasLast; }
 bool hasClips(Facts is) { return is.hasClips; }
 
 constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Stopped;
@@ -83,12 +84,13 @@ constexpr ControlRule ControlRules::all[]{
     // What is done with the picture and the sound.
     {shown, Enabled, pictureControls, on},
     {Opening | Stopped | Restarting, Enabled, pictureControls, off},
+    {Stopped, Enabled, {DigitalZoom, Screenshot, OtherCaptureModes, PrintSnapshot, SendCaptureFileEmail, CustomCapture},
+        hasLast},
     {Ready, Visible, pictureControls, on},
     {Ready, Visible, {DigitalZoom, Screenshot, OtherCaptureModes}, hasPicture},
     {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},
-    {Paused, Enabled, {Recording}, [](Facts is) { return is.isClipping; }}, // else nothing would come
     {shown, Enabled, {Sound}, isForward},
     {Opening | Stopped, Enabled, {Sound}, off},
     {shown | SyncOff, Enabled, {FisheyeExpansion, PanoramicView}, on},

@@ -20,7 +20,6 @@ time_t OrderedPlayback::GetPlace() const
 
 bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 {
-    m_isAtLast = false;
     m_finder.Cancel();
     m_order = order;
     m_place = place;
@@ -30,7 +29,6 @@ bool OrderedPlayback::Start(const PlayOrder& order, time_t place)
 bool OrderedPlayback::Restart(const PlayOrder& order, int further)
 {
     const time_t second = GetPlace();
-    m_isAtLast = false;
     const bool isSeen = m_place == -1 && (m_framesDue || !m_player.IsAbortToPlayback());
     m_finder.Cancel();
     m_order = order;
@@ -61,28 +59,10 @@ void OrderedPlayback::OnFound()
     m_calls.hide(false);
 }
 
-bool OrderedPlayback::GoFurther(int pictures)
-{
-    if (m_isAtLast && pictures > 0) return true;
-    m_isAtLast = false;
-    m_finder.GoFurther(pictures);
-    return true;
-}
-
 bool OrderedPlayback::Take(const CPlaybackRemoteEvent& event)
 {
     if (event.GetState() == CPlaybackRemoteEvent::SingleFrame) m_framesDue = std::max(0, m_framesDue - 1);
-    const bool isOver = m_framesDue && PictureFinder::IsOver(event);
-    if (isOver && !IsRestarting()) return ComeBack(event);
-    if (isOver && m_finder.IsStepping()) m_isAtLast = true;
     return m_finder.Take(event, time_t(m_player.GetOSDTime()));
-}
-
-bool OrderedPlayback::ComeBack(const CPlaybackRemoteEvent& event)
-{
-    m_isAtLast = true;
-    m_calls.hide(true);
-    return m_finder.ComeBack(event, time_t(m_player.GetOSDTime()), m_order.isReverse);
 }
 
 bool OrderedPlayback::GiveStart()
@@ -116,7 +96,6 @@ void OrderedPlayback::StayAsBefore()
 
 bool OrderedPlayback::Seek(time_t place)
 {
-    m_isAtLast = false;
     if (m_finder.IsCounting()) return Start(m_order, place);
     m_finder.Cancel();
     const time_t before = std::exchange(m_place, place);
@@ -165,8 +144,10 @@ bool OrderedPlayback::ChangeSpeed(int levels)
 
 bool OrderedPlayback::Step()
 {
-    if (m_isAtLast) return true;
-    if (IsRestarting()) return GoFurther(1);
+    if (IsRestarting()) {
+        GoFurther(1);
+        return true;
+    }
     m_order.standsStill = true;
     if (!m_isStartDue) m_taken.standsStill = true;
     return Frame([this](bool isDone) {

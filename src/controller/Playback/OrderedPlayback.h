@@ -16,7 +16,6 @@ struct PlayOrder { // what a playback is to be like
     int speed = 0;            // level
     std::optional<SmallerPicture> smaller;
 
-    bool RunsBackwards() const { return isReverse && !standsStill; }
     void Run(bool backwards) // at normal speed when it turns round
     {
         if (std::exchange(isReverse, backwards) != backwards) speed = 0;
@@ -53,8 +52,8 @@ public:
     bool ChangeSpeed(int levels);
     bool Step();
 
-    void SetFreeSpeed(bool isFree); // true: the player chooses it
-    bool GoFurther(int pictures);   // while it restarts
+    void SetFreeSpeed(bool isFree);                                // true: the player chooses it
+    void GoFurther(int pictures) { m_finder.GoFurther(pictures); } // while it restarts
     bool IsRestarting() const { return m_finder.IsSearching(); }
     bool Take(const CPlaybackRemoteEvent& event); // before anybody else hears of it; true: nobody needs to
     void Arrive(); // the player has told that the picture of a start, a seek or a step is there
@@ -63,7 +62,6 @@ public:
 
 private:
     bool GiveStart();
-    bool ComeBack(const CPlaybackRemoteEvent& event);
     void StayAsBefore(); // a start was refused
     template <class Value> void Keep(Value PlayOrder::*part, Value value) { m_order.*part = m_taken.*part = value; }
     bool Frame(const std::function<void(bool isDone)>& followUp);
@@ -79,8 +77,6 @@ private:
     time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
     bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
     int m_framesDue = 0;                            // that were ordered, but not yet told
-    // A step has found no picture behind the last one. Until it is elsewhere, no other step tries it.
-    bool m_isAtLast = false;
     bool m_isSpeedFree = false;
     bool m_wasPaused = false, m_pauses = false; // before it restarts, and then; else it is in single frames
 };

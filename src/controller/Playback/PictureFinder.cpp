@@ -22,14 +22,6 @@ void PictureFinder::GoFurther(int pictures)
     else m_left = std::max(1, m_left + pictures);
 }
 
-bool PictureFinder::ComeBack(const FrameEvent& event, time_t second, bool isReverse)
-{
-    m_second = second;
-    m_wasReverse = m_isReverse = isReverse;
-    m_further = m_due = m_count = 0;
-    return Count(event, second);
-}
-
 void PictureFinder::Return()
 {
     if (IsSearching()) Approach(m_wasReverse, 0, m_calls.seek);
@@ -40,7 +32,7 @@ void PictureFinder::Cancel()
     if (std::exchange(m_stage, Idle) != Idle) m_calls.end();
 }
 
-bool PictureFinder::IsOver(const FrameEvent& event)
+static bool IsOver(const FrameEvent& event) // all has been played
 {
     return event.GetState() == FrameEvent::Ended || event.GetState() == FrameEvent::RuleSearchEnded;
 }

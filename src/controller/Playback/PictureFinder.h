@@ -20,17 +20,13 @@ public:
     // Due: single frames that were ordered before and lead to the picture.
     void Find(time_t second, bool wasReverse, bool isReverse, int further, int due);
     void GoFurther(int pictures); // meanwhile
-    // To the last picture: a step has led beyond it, as the event tells. False: the player can't start anew.
-    bool ComeBack(const CPlaybackRemoteEvent& event, time_t second, bool isReverse);
-    void Return(); // to the picture that was seen: the player can't start anew
+    void Return();                // to the picture that was seen: the player can't start anew
     void Cancel();
     bool IsSearching() const { return m_stage != Idle; }
     bool IsCounting() const { return m_stage == Counting; } // the player has still to start anew
-    bool IsStepping() const { return m_stage == Stepping; } // there is a picture as far as it has come
     time_t GetSecond() const { return m_second; }           // of the picture that is searched
     // To be told of each event, with the second of the player's picture. True: nobody else needs to hear of it.
     bool Take(const CPlaybackRemoteEvent& event, time_t second);
-    static bool IsOver(const CPlaybackRemoteEvent& event); // all has been played
 
 private:
     bool Count(const CPlaybackRemoteEvent& event, time_t second);

@@ -93,7 +93,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
         InBackground(this, question, [=](const Answer& answer) {
             if (camera != m_asked) return;
             answer(*this);
-            m_controls.Enter(m_phase, GetFacts());
+            EnterControls(GetFacts());
             emit SignalPlayStateChanged();
         });
     };
@@ -196,30 +196,19 @@ void CBaseCameraPlaybackController::TellRestart()
 
 bool CBaseCameraPlaybackController::MayStart(const PlayOrder& order)
 {
-    return m_element && IsAllowed(CheckRemotePlaybackPermission) && MayRun(order);
-}
-
-bool CBaseCameraPlaybackController::MayRun(const PlayOrder& order)
-{
-    if (!order.RunsBackwards() || GetOrder().RunsBackwards()) return true;
+    if (!m_element || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    if (!order.isReverse || GetOrder().isReverse) return true;
     if (Backwards()->IsReversePlaybackFull()) {
         ShowInfo(Window(), tr("NoMoreCameraCanBeAllowedForReversePlayback"));
         return false;
     }
-    Backwards()->AddReversePlayback(&m_player, m_giveWay); // at once: the player may be busy
+    Backwards()->AddReversePlayback(&m_player); // at once: the player may be busy
     return true;
-}
-
-bool CBaseCameraPlaybackController::MayGoOn()
-{
-    PlayOrder order = GetOrder();
-    order.standsStill = false;
-    return MayRun(order);
 }
 
 void CBaseCameraPlaybackController::FollowOrder()
 {
-    if (GetOrder().RunsBackwards()) Backwards()->AddReversePlayback(&m_player, m_giveWay);
+    if (GetOrder().isReverse) Backwards()->AddReversePlayback(&m_player);
     else Backwards()->RemoveReversePlayback(&m_player);
 }
 
@@ -291,10 +280,10 @@ bool CBaseCameraPlaybackController::Follow(bool isDone)
 
 bool CBaseCameraPlaybackController::Pause(bool pause)
 {
-    return IsPlaybacking() && !IsFrame() && (pause || MayGoOn()) && Follow(m_ordered.Pause(pause));
+    return IsPlaybacking() && !IsFrame() && Follow(m_ordered.Pause(pause));
 }
 
-bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && MayGoOn() && Follow(m_ordered.Normal()); }
+bool CBaseCameraPlaybackController::Normal() { return IsPlaybacking() && Follow(m_ordered.Normal()); }
 bool CBaseCameraPlaybackController::Fast() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(1)); }
 bool CBaseCameraPlaybackController::Slow() { return IsNormalPlaying() && Follow(m_ordered.ChangeSpeed(-1)); }
 bool CBaseCameraPlaybackController::SetPlaybackSpeed(int level)
@@ -325,7 +314,10 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
 {
     if (!IsPlaybacking()) return false;
     PlayOrder order = GetOrder();
-    if (IsRestarting()) return m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
+    if (IsRestarting()) {
+        m_ordered.GoFurther(order.isReverse == isReverse ? 1 : -1);
+        return true;
+    }
     if (order.isReverse == isReverse) return Frame();
     order.Run(isReverse);
     order.standsStill = true;
@@ -338,7 +330,7 @@ void CBaseCameraPlaybackController::SetSyncPlayback(bool on)
     m_isSync = on;
     FollowSpeed();
     const PlayFacts facts = GetFacts();
-    m_controls.Enter(m_phase, facts);
+    EnterControls(facts);
     m_controls.Enter(on ? PlayPhase::SyncOn : PlayPhase::SyncOff, facts);
     emit SignalPlayStateChanged();
 }
@@ -365,9 +357,15 @@ void CBaseCameraPlaybackController::RegisterDrawFun(
     m_player.RegisterDrawFun(callback, user, type);
 }
 
+bool CBaseCameraPlaybackController::HasLastPicture() const
+{
+    uint32_t width = 0, height = 0;
+    return !IsPlaybacking() && m_player.GetPictureSize(width, height);
+}
+
 bool CBaseCameraPlaybackController::SetDisplayRegion(float left, float top, float right, float bottom)
 {
-    if (!IsPlaybacking()) return false;
+    if (!IsPlaybacking() && !HasLastPicture()) return false;
     if (m_player.SetDisplayRegion(left, top, right, bottom)) return true;
     ShowFailure(nullptr);
     return false;

@@ -33,8 +33,6 @@ public:
     void SetDisplayWnd(QWidget* window) { m_window = window; } // its native window shows the pictures
     QWidget* GetDisplayWnd() const { return m_window; }
     virtual void SetPlaybackDelegate(CAbstractCameraPlaybackDelegate* delegate) { m_delegate = delegate; }
-    // Called when another camera is to play backwards in place of this one: pauses it, or returns false.
-    void SetGiveWay(const std::function<bool()>& giveWay) { m_giveWay = giveWay; }
     void SetPlinqSession(const std::string& session) { m_session = session; } // the cloud's session, for the next start
     std::string GetPlinqSession() const { return m_session; }
     void PlinqPlayCallback(int kind, int errorModule, int errorCode); // what the cloud tells; kind 0: a failure
@@ -119,6 +117,7 @@ public:
     bool IsNormalPlaying() const { return IsPlaybacking() && !IsPause() && !IsFrame(); }
     bool IsAbortToPlayback() const { return m_player.IsAbortToPlayback(); } // true: the player is busy
     bool IsEnable() const { return m_player.IsEnable(); }                   // true: there is a camera
+    bool HasLastPicture() const; // everything has been played: what is seen can still be taken and enlarged
     bool IsSyncPlayback() const { return m_isSync; }
     bool IsUnmasked() const { return GetOrder().isUnmasked; } // what the camera's privacy mask hides is shown
     bool IsOpenSound() const { return m_player.IsOpenSound(); }
@@ -192,9 +191,7 @@ private:
 
     Rewindo::PlaybackParam MakeParam(const PlayOrder& order, time_t place) const;
     bool MayStart(const PlayOrder& order);
-    bool MayRun(const PlayOrder& order); // one camera at a time runs backwards; what stands still is in nobody's way
-    bool MayGoOn();
-    void FollowOrder();                                // whether it is the one that runs backwards
+    void FollowOrder();                                // whether it is the one that plays backwards
     bool Restart(const PlayOrder& order, int further); // from the picture that is seen
     void TellRestart();
     bool StartPlayer(const PlayOrder& order, time_t place);
@@ -227,6 +224,7 @@ private:
     // Enter, EnterCurrent and Raise return false when a listener has deleted this. Enter changes the controls.
     bool Enter(PlayPhase::Phase phase);
     bool EnterCurrent(); // enters the phase of a player that plays
+    void EnterControls(const PlayFacts& facts);
     template <class... Signal> bool Raise(Signal... raised)
     {
         const QPointer<QObject> self = this;
@@ -237,7 +235,6 @@ private:
     QPointer<QWidget> m_window;
     std::map<unsigned, QPointer<QWidget>> m_furtherWindows;
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
-    std::function<bool()> m_giveWay;
     Listener m_listener;
     Overlay m_overlay;
     QImage m_still;                            // that is seen in place of what the player shows

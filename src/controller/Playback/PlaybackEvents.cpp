@@ -25,7 +25,7 @@ PlayFacts CBaseCameraPlaybackController::GetFacts() const
     facts.isSound = m_element && m_element->GetType() == kest7310::AudioElement;
     facts.isSync = m_isSync;
     facts.isCloud = m_isCloud;
-    facts.isClipping = IsClips();
+    facts.hasLast = HasLastPicture();
     facts.hasClips = m_playback.kind != device::cloudStorage;
     const int onNetworkDrive = 4;
     facts.takesTags =
@@ -39,9 +39,8 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     const bool hadSound = IsSupportAudio(), isOver = phase == PlayPhase::Stopped || phase == PlayPhase::Unbound;
     const PlayFacts facts = GetFacts();
     if (phase == PlayPhase::Unbound) m_controls.Enter(PlayPhase::Stopped, facts);
-    m_controls.Enter(phase, facts);
-    if (IsRestarting()) m_controls.Enter(PlayPhase::Restarting, facts);
     m_phase = phase;
+    EnterControls(facts);
     if (isOver) m_progress.stop();
     if (isOver && m_window) m_window->setUpdatesEnabled(true);
     if (isOver) RemoveDisplayWindows();
@@ -57,6 +56,12 @@ bool CBaseCameraPlaybackController::Enter(PlayPhase::Phase phase)
     if (self && phase == PlayPhase::Playing) emit SignalPlaySpeedChanged(facts.speed);
     if (self && phase == PlayPhase::Playing) emit signalPlayBackToolBarShow();
     return self && Raise(&Controller::SignalPlayStateChanged);
+}
+
+void CBaseCameraPlaybackController::EnterControls(const PlayFacts& facts)
+{
+    m_controls.Enter(m_phase, facts);
+    if (IsRestarting()) m_controls.Enter(PlayPhase::Restarting, facts);
 }
 
 bool CBaseCameraPlaybackController::EnterCurrent()
@@ -114,7 +119,7 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
 
 void CBaseCameraPlaybackController::OnClipChanged(bool isClipping)
 {
-    m_controls.Enter(m_phase, GetFacts());
+    EnterControls(GetFacts());
     const QPointer<QObject> self = this;
     emit SignalRecordChanged(isClipping);
     if (self) emit SignalPlayStateChanged();

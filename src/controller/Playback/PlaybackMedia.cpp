@@ -8,7 +8,7 @@ namespace KestPlayWindow {
 bool CBaseCameraPlaybackController::TakePicture(const PictureWritten& written)
 {
     const auto take = [this](const auto& end) { return m_player.Snapshot(end); };
-    return m_element && IsPlaybacking() && IsAllowed(CheckCapturePermission)
+    return m_element && (IsPlaybacking() || HasLastPicture()) && IsAllowed(CheckCapturePermission)
         && KestPlayWindow::TakePicture(
             {MediaOwner(*m_element), {}, kest7310::OperationLogStruct::PlaybackCapture, Window()},
             disk::recordedPicture, tr("CaptureFailed"), take, written);

@@ -132,6 +132,11 @@ void PaneWindow::StartInstantPlayback(kest7310::IElement* element, int secondsBa
     m_playback->StartInstantPlayback(element, secondsBack);
 }
 
+void PaneWindow::StartPlaybackFrom(kest7310::ICamera* camera, const QDateTime& time)
+{
+    m_playback->StartPlaybackFrom(camera, time.toSecsSinceEpoch());
+}
+
 void PaneWindow::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, const QDateTime& reference)
 {
     m_playback->StartInstantPlaybackAt(camera, seconds, reference.toSecsSinceEpoch());

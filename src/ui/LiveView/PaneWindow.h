@@ -72,8 +72,9 @@ public:
     // A start of the past may ask for rights and wait for the device: the window may be gone afterwards.
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // element: a camera or a task
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, const QDateTime& reference);
+    void StartPlaybackFrom(kest7310::ICamera* camera, const QDateTime& time); // until the end of the day
     void ReturnToLiveView(bool stopPlayback = true);
-    void SetReturnToLiveViewOnFailure(bool returns); // of a playback, or at the end of a task's
+    void SetReturnToLiveViewOnFailure(bool returns); // of a playback
     bool IsInstantPlaybacking() const { return showsPast; }
     // As much as was looked back, from the place that was chosen last.
     void DownloadInstantPlaybackFiles(const std::string& component);

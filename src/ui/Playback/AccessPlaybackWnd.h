@@ -14,15 +14,13 @@ public:
     void StopPlayback() override;
 
 private:
-    void Follow(); // no notice tells how it goes
+    void Follow(); // until there is a picture: no notice tells how it goes
     void TellFailure();
 
     AccessDevicePlaybackController m_access;
     QTimer m_progress;
-    std::string m_name;  // of the camera
-    int64_t m_seen = -1; // the time of the picture
-    int64_t m_end = 0;
-    QElapsedTimer m_sinceSeen;
+    std::string m_name; // of the camera
+    QElapsedTimer m_sinceStart;
 };
 
 } // namespace KestPlayWindow

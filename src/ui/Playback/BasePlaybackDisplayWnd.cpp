@@ -46,7 +46,9 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     connect(m_sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
     m_player->RegisterAudioDBCBFun(
         [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
-    connect(m_player, &Player::SignalPlaybackStopped, this, &Window::OnCloseAllDraw);
+    connect(m_player, &Player::SignalPlaybackStopped, this, [this] {
+        if (!m_player->HasLastPicture()) OnCloseAllDraw();
+    });
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
@@ -259,11 +261,7 @@ void CBasePlaybackDisplayWnd::EditTags()
             if (!entry->isEnabled()) m_pEditTagWnd->hide();
         });
         connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
-        connect(m_pEditTagWnd, &QDialog::finished, m_player, [this] {
-            if (m_resumes && m_player->IsPause()) m_player->Pause(false);
-        });
     }
-    m_resumes = !m_player->IsPause() && m_player->Pause(true); // its end would take the tags away meanwhile
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
     OpenDialog(m_pEditTagWnd);
 }

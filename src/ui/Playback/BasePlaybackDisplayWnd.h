@@ -61,7 +61,6 @@ private:
     bool m_isPlain = false;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
-    bool m_resumes = false;                   // when that is closed
 };
 
 } // namespace KestPlayWindow

@@ -63,14 +63,18 @@ private slots:
                                               << "3-5 (6) 8-9 11-13 16-21 23-25 28 33"
                                               << "1 3-5 (6) 7-21 23-34";
         QTest::newRow("paused") << int(Paused) << "bound playing paused"
-                                << "2 4 (5-6) 8-9 11-13 16-21 (22) 23-25 28 33"
-                                << "1-2 4 (5-6) 7-21 (22) 23-34";
+                                << "2 4 (5-6) 8-9 11-13 16-25 28 33"
+                                << "1-2 4 (5-6) 7-34";
         QTest::newRow("single frames") << int(Frame) << "bound playing paused"
                                        << "2 4 (5-6) 8-9 11-13 16-25 28 33"
                                        << "1-2 4 (5-6) 7-34";
         QTest::newRow("stopped") << int(Stopped) << "bound"
                                  << "2 (4-6) (9) (11-12) 13 (16-22) 23 (24) 25 28 33"
                                  << "1-2 (4-6) (9) 10 (11-12) 13-14 (15-22) 23 (24) 25 (26-27) 28 (29-32) 33 (34)";
+        QTest::newRow("played to the end") << int(Stopped) << "bound last"
+                                           << "2 (4-6) 9 (11-12) 13 (16) 17-21 (22) 23 (24) 25 28 33"
+                                           << "1-2 (4-6) 9-10 (11-12) 13-14 (15-16) 17-21 (22) 23 (24) 25 (26-27) 28 "
+                                              "(29-32) 33 (34)";
         QTest::newRow("with others") << int(SyncOn) << "bound playing sync"
                                      << "4 9 11-13 16-25 28 33"
                                      << "4 9-25 (26-27) 28-34";
@@ -111,6 +115,7 @@ private slots:
             facts.isNormal = !words.contains("paused");
             facts.speed = words.contains("fastest") ? 4 : words.contains("slowest") ? -4 : 0;
             facts.isSync = words.contains("sync");
+            facts.hasLast = words.contains("last");
             if (phase != Unbound && phase != Ready) states.Enter(Opening, facts);
             if (phase > Playing) states.Enter(Playing, facts);
             states.Enter(Phase(phase), facts);

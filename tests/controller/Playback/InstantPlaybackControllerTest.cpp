@@ -75,7 +75,7 @@ private slots:
     {
         Pane pane;
         QVERIFY(pane.start("door", 700));
-        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE_WITH_TIMEOUT(pane.heard, QStringList({"found", "started"}), 20000); // the first picture of all
         QCOMPARE(pane.player.GetOSDTime(), noon + 700);
         QCOMPARE(pane.player.GetFiles().size(), 2u);
         QTRY_VERIFY(pane.player.IsSupportTag()); // what the camera can do was asked meanwhile

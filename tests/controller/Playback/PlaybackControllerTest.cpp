@@ -54,6 +54,7 @@ struct Pane : QWidget {
         heard.clear();
         return isHeard;
     }
+    bool hurry() { return player.SetPlaybackSpeed(4); } // nobody has to see what comes until then
     int second() const { return int(player.GetOSDTime() - noon); }
     bool standsStill() const // at the picture that was ordered
     {
@@ -102,7 +103,12 @@ private slots:
         setRight(Right::PrivacyMask, "limited", false);
         takeMessages();
     }
-    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+    void cleanup()
+    {
+        Fundo::CSingleton<MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        QCOMPARE(idleFaults(), QString());
+    }
 
     void lastOfManySeeksWins_data()
     {
@@ -222,9 +228,10 @@ private slots:
     void framesAreSteppedFromAPause()
     {
         Pane pane;
-        QVERIFY(pane.play(100));
+        QVERIFY(pane.play(100) && pane.hurry());
         QTRY_VERIFY(pane.second() >= 101);
-        QTest::qWait(300); // somewhere in this second
+        QVERIFY(pane.player.Normal());
+        QTest::qWait(100); // somewhere in a second
         QVERIFY(pane.player.Pause(true));
         const QImage first = pane.look();
         const auto step = [&](bool isReverse) {
@@ -262,7 +269,7 @@ private slots:
         m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.mask = {0, 0, .5, 1}; });
         Pane pane;
         QVERIFY(pane.play(100, isReverse));
-        QTest::qWait(700);
+        QTest::qWait(200);
         QVERIFY(pane.player.Pause(true));
         const QImage masked = pane.look();
         const int second = pane.second();
@@ -326,34 +333,19 @@ private slots:
             Pane door;
             QVERIFY(door.play(100, true));
             QVERIFY(yard.play(100));
-            QVERIFY(!yard.player.StartReversePlayback(noon + 100, false));
-            QCOMPARE(takeMessages().size(), 1);
+            for (const bool isPaused : {false, true}) { // the other one
+                QVERIFY(door.player.Pause(isPaused));
+                QVERIFY(!yard.player.StartReversePlayback(noon + 100, false));
+                QCOMPARE(takeMessages().size(), 1);
+            }
             QVERIFY(yard.player.IsSequencePlaybacking() && door.player.IsReversePlaybacking());
         }
         QVERIFY(yard.play(100, true)); // the other one has gone
         Pane door;
         QVERIFY(yard.play(100));
-        QVERIFY(door.play(1, true)); // the other one plays forwards again
+        QVERIFY(door.play(1, true) && door.hurry()); // the other one plays forwards again
         QVERIFY(door.hears("stopped"));
         QVERIFY(yard.play(100, true)); // the other one is at its beginning
-    }
-
-    void whatStandsStillIsInNobodysWay()
-    {
-        Pane door, yard("yard");
-        QVERIFY(door.play(100) && yard.play(100));
-        for (Pane* pane : {&door, &yard}) {
-            QVERIFY(pane->player.Step(true) && pane->standsStill());
-            QVERIFY(pane->player.IsReversePlaybacking());
-        }
-        QVERIFY(yard.player.Normal());
-        QVERIFY(!door.player.Normal());
-        QCOMPARE(takeMessages().size(), 1);
-        QVERIFY(door.player.IsFrame() && yard.player.IsNormalPlaying());
-        QVERIFY(yard.player.Pause(true) && door.player.Normal());
-        QVERIFY(!yard.player.Pause(false));
-        QCOMPARE(takeMessages().size(), 1);
-        QVERIFY(yard.player.IsPause() && door.player.IsNormalPlaying());
     }
 
     void whatTheUserIsTold()
@@ -372,7 +364,7 @@ private slots:
         QTRY_VERIFY(limited.player.IsPause());
         QCOMPARE(takeMessages(), QStringList("Gate Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
 
-        QVERIFY(door.play(3599));
+        QVERIFY(door.play(3599) && door.hurry());
         QVERIFY(door.hears("stopped"));
         QCOMPARE(takeMessages(), QStringList("Gate PlaybackCompleted"));
 
@@ -497,6 +489,7 @@ private slots:
 
             QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
             QVERIFY(pane.player.StartClips() && !pane.player.StartClips());
+            QVERIFY(pane.hurry());
             QTRY_VERIFY(pane.second() >= 2401);                   // behind the gap
             QVERIFY(pane.hears("there") && pane.play(100, true)); // it goes on in another file
             QVERIFY(saved(2));
@@ -521,27 +514,28 @@ private slots:
             for (const auto& file : site::GetSavedFiles())
                 if (QString::fromStdString(file.path).startsWith(folder.path()))
                     spans += QString("%1 %2").arg((file.begin - noon) / 100).arg((file.end - noon) / 100);
+            spans.sort(); // whichever is written first
             return spans.join(", ");
         };
         Pane pane;
         QVERIFY(pane.play(1000) && pane.player.StartClips());
         QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
-        QTest::qWait(500);
+        QTest::qWait(200);
         QTest::mousePress(pane.windowHandle(), Qt::LeftButton, {}, {5, 5});
         for (int second = 900; second >= 300; second -= 100) { // along a time line
             QVERIFY(pane.player.SetPlaybackTime(noon + second));
-            QTest::qWait(120);
+            QTest::qWait(60);
         }
         QTest::mouseRelease(pane.windowHandle(), Qt::LeftButton, {}, {5, 5});
-        QTest::qWait(500);
+        QTest::qWait(200);
         QVERIFY(pane.player.Pause(true) && pane.player.SetPlaybackTime(noon + 2500));
-        QTest::qWait(500);
+        QTest::qWait(200);
         QVERIFY(pane.player.IsClips()); // and goes on with the playback
         QVERIFY(pane.player.Pause(false));
-        QTest::qWait(500);
+        QTest::qWait(200);
         QVERIFY(pane.player.SetPlaybackTime(noon + 100));
         pane.player.StopClips(); // before the next file has begun
-        QTRY_COMPARE(spans(), QString("10 10, 3 3, 25 25"));
+        QTRY_COMPARE(spans(), QString("10 10, 25 25, 3 3"));
         QVERIFY(!pane.player.IsClips());
         QCOMPARE(clips.size(), 1); // off, and only by the user
         m_site->SetSetting("captureFolder", {});
@@ -556,7 +550,7 @@ private slots:
         const HangingDrive drive; // which still writes it
         QVERIFY(pane.player.StartClips());
         QCOMPARE(running(), 1);
-        QVERIFY(pane.hears("stopped"));
+        QVERIFY(pane.hurry() && pane.hears("stopped"));
         QVERIFY(!pane.player.IsClips());
         QCOMPARE(running(), 0);
     }
@@ -599,7 +593,7 @@ private slots:
         const QTemporaryDir folder;
         m_site->SetSetting("captureFolder", folder.path());
         Pane pane;
-        QVERIFY(pane.play(0) && pane.player.StartClips());
+        QVERIFY(pane.play(0) && pane.player.StartClips() && pane.hurry());
         const auto findSaved = [&] { // earlier clips may still be on their way
             for (const auto& file : site::GetSavedFiles())
                 if (QString::fromStdString(file.path).startsWith(folder.path()))
@@ -614,8 +608,7 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(length(path()) >= 2, 10000);
         {
             const FullDisk disk(rlim_t(QFileInfo(path()).size() + 100)); // another program has filled it
-            QTest::qWait(2500);
-            pane.player.StopClips();
+            QTRY_VERIFY(!pane.player.IsClips());
             QTRY_VERIFY(!findSaved().isEmpty());
         }
         QVERIFY(length(findSaved()) >= 2);

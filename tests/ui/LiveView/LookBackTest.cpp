@@ -18,6 +18,8 @@ private slots:
         QCOMPARE(text(LookBack(30, HostTimes{1000, 5000, 4000})), QString("1000 to 5000, 30 s from 3970"));
         QCOMPARE(text(LookBack(30, HostTimes{4500, 5000, 4000})), QString("3970 to 5000, 30 s from 3970"));
         QCOMPARE(text(SpanUpTo(10000, 30)), QString("9970 to 10000, 30 s from 9970"));
+        qputenv("TZ", "UTC");
+        QCOMPARE(text(DayFrom(86400 + 10000)), QString("86400 to 172799, 300 s from 96400"));
     }
 };
 

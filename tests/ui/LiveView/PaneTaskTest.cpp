@@ -227,8 +227,6 @@ private slots:
         const time_t now = std::time(nullptr);
         QVERIFY(dashboards->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
-        QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
-        QCOMPARE(takeMessages().join("|"), QString("Gate: Played to the end, now live"));
         QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Cellar: PlaybackFailed NothingRecorded"));
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());

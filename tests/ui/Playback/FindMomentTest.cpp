@@ -346,6 +346,18 @@ private slots:
         QVERIFY(pane.plays());
     }
 
+    void theRuleStaysWithTheLastPicture()
+    {
+        Pane pane;
+        pane.play();
+        pane.choose(Menu::EnableMotionDetection);
+        QVERIFY(pane.player().SetPlaybackTime(noon + 3599) && pane.player().SetPlaybackSpeed(4));
+        QTRY_VERIFY(!pane.player().IsPlaybacking() && pane.player().IsControlEnabled(Menu::Screenshot));
+        QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
+        QVERIFY(pane.button()->isVisible());
+        takeMessages();
+    }
+
     void aMomentIsTagged()
     {
         Pane pane;

@@ -59,10 +59,15 @@ struct Pane : PlaybackPane {
         return isAs(expected) && QTest::qWaitFor([this] { return player().IsControlEnabled(Menu::Screenshot); });
     }
 
-    QImage look() const
+    QImage look() const // at a picture that stands still, when all of it is there
     {
-        QTest::qWait(150);
-        return screen()->grabWindow(window->winId()).toImage();
+        QImage before, now;
+        do {
+            before = now;
+            QTest::qWait(50);
+            now = screen()->grabWindow(window->winId()).toImage();
+        } while (now.isNull() || now != before);
+        return now;
     }
 };
 
@@ -121,19 +126,19 @@ private slots:
     {
         QTest::addColumn<int>("lateMs");
         QTest::addColumn<QString>("off"); // what can't be ordered in this phase
-        for (const int lateMs : {0, 300}) {
+        for (const int lateMs : {0, 100}) {
             const auto row = [=](const char* phase, const char* off) {
                 QTest::newRow(qPrintable(QString(phase) + (lateMs ? ", late" : ""))) << lateMs << off;
             };
             row("playing", "play");
-            row("paused", "faster clip");
+            row("paused", "faster");
             row("stopped", "next previous faster clip snapshot");
-            row("ended", "next previous faster clip snapshot");
+            row("ended", "next previous faster clip");
             row("opening", "play backwards next previous faster clip snapshot");
             row("turning", "play backwards next previous faster clip snapshot");
             row("seeking", "play");
             row("smaller", "backwards");
-            row("smaller paused", "faster clip");
+            row("smaller paused", "faster");
         }
     }
     void whatWasOrderedLastHolds()
@@ -180,14 +185,15 @@ private slots:
             if (isSeek || pane.choose(order.entry)) {
                 order.change(course);
                 const QByteArray name = order.name;
-                QVERIFY2(pane.isAs(course),
+                const bool isOfLast = isOver && name == "snapshot"; // picture, which needs no player
+                QVERIFY2(isOfLast ? !pane.player().IsPlaybacking() : pane.isAs(course),
                     qPrintable(QString("%1: %2 at %3 instead of %4 at %5")
                                    .arg(order.name)
                                    .arg(pane.course().Text())
                                    .arg(pane.course().second)
                                    .arg(course.Text())
                                    .arg(course.second)));
-                QCOMPARE(pane.player().IsClips(), name == "clip");
+                QCOMPARE(pane.player().IsClips(), name == "clip" && !course.standsStill); // it is told why not
                 QTRY_COMPARE(pane.player().GetLastSnapshotPath() != lastPicture, name == "snapshot");
             } else {
                 isOff += order.name;
@@ -198,51 +204,36 @@ private slots:
         QVERIFY(!takeMessages().join(' ').contains("PlaybackFailed"));
     }
 
-    void noStepLeadsBeyondTheRecordings_data()
+    void manySteps_data()
     {
         QTest::addColumn<int>("end");
         QTest::addColumn<bool>("isReverse");
-        QTest::newRow("last picture") << 3599 << false;
-        QTest::newRow("first picture") << 0 << true;
+        QTest::newRow("to the last picture") << 3599 << false;
+        QTest::newRow("to the first picture") << 1 << true;
     }
-    void noStepLeadsBeyondTheRecordings()
+    void manySteps() // as fast as somebody can click
     {
         QFETCH(int, end);
         QFETCH(bool, isReverse);
         Pane pane;
         CInstantPlaybackController& player = pane.player();
         QTRY_VERIFY(player.IsSupportReversePlayback() && player.IsPlaybacking());
-        player.Pause(true);
-        player.GoTo(noon + end);
-        QVERIFY(pane.isReady({end, false, true}));
-        const Menu::PlaybackActionType step = isReverse ? Menu::SingleFrameReverse : Menu::SingleFrame,
-                                       back = isReverse ? Menu::SingleFrame : Menu::SingleFrameReverse;
-        const Course there{end, isReverse, true};
-        for (int i = 0; i < 40; ++i) player.Step(isReverse); // as fast as somebody can click
-        QTest::qWait(3000);                                  // there are 25 pictures, and it comes back to the last one
-        QVERIFY2(pane.isReady(there), qPrintable(pane.course().Text()));
-        const QImage picture = pane.look();
-        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
-        QVERIFY(pane.isReady(there));
-        QCOMPARE(pane.look(), picture);
-        QImage before = picture;
-        for (int i = 0; i < 2; ++i) {
-            QVERIFY(pane.choose(back));
-            QVERIFY(pane.isReady({end, !isReverse, true}));
-            const QImage now = pane.look();
-            QVERIFY(now != std::exchange(before, now));
-        }
-        for (int i = 0; i < 3; ++i) QVERIFY(pane.choose(step));
-        QVERIFY(pane.isReady(there));
-        QTRY_COMPARE(pane.look(), picture);
-        QVERIFY(pane.choose(Menu::Stop));
-        player.PlayFrom(noon + 900);
-        QVERIFY(pane.isReady({900}) && player.Pause(true));
-        const int second = pane.course().second;
-        for (int i = 0; i < 40; ++i) player.Step(isReverse);
-        const int wanted = second + (isReverse ? -2 : 2);
+        QVERIFY(player.Pause(true));
+        player.GoTo(noon + 900);
+        QVERIFY(pane.isReady({900, false, true}));
+        for (int i = 0; i < 40; ++i) QVERIFY(player.Step(isReverse));
+        const int wanted = 900 + (isReverse ? -2 : 2);
         QTRY_VERIFY_WITH_TIMEOUT(qAbs(pane.course().second - wanted) <= 1, 10000);
-        QCOMPARE(takeMessages().join(' '), QString());
+        QVERIFY(pane.isReady({wanted, isReverse, true}));
+        takeMessages();
+
+        player.GoTo(noon + end);
+        QVERIFY(pane.isReady({end, isReverse, true}));
+        QTRY_VERIFY(!player.Step(isReverse)); // it has ended
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Main hall PlaybackCompleted"));
+        QVERIFY(qAbs(pane.course().second - end) <= 1);
+        QVERIFY(player.HasLastPicture());
     }
 
     void aRefusalChangesNothing_data()
@@ -271,11 +262,11 @@ private slots:
         player.GoTo(noon + 900);
         if (course.isReverse) player.Play(true);
         QVERIFY(pane.isReady(course));
-        QTest::qWait(300); // somewhere in this second
+        QTest::qWait(100); // somewhere in this second
         if (phase == "faster") course.speed = player.Fast();
         if (phase == "in frames") course.standsStill = player.Step(false);
         if (phase.startsWith("paused")) course.standsStill = player.Pause(true);
-        const QImage before = pane.look();
+        const QImage before = course.standsStill ? pane.look() : QImage();
         const bool wasPaused = player.IsPause();
 
         m_site->AddFault({"StartPlayback", "door", 0, {50, 10}, 1});

@@ -109,9 +109,8 @@ private slots:
         pane.play();
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.Pause(true);
-        QTRY_COMPARE(pane.tools(),
-            "BackPlay Play Stop (SlowForward) (FastForward) SingleFrameReverse SingleFrame"
-                + QString(picture).replace("StartRecording", "(StartRecording)"));
+        QTRY_COMPARE(
+            pane.tools(), "BackPlay Play Stop (SlowForward) (FastForward) SingleFrameReverse SingleFrame" + picture);
         pane.player.Pause(false);
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.StartReversePlayback(noon - 60, false);

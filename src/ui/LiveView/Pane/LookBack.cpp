@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/LookBack.h"
+#include <QDateTime>
 #include <algorithm>
 
 namespace KestPlayWindow {
@@ -18,6 +19,13 @@ PlaySpan LookBack(int secondsBack, const HostTimes& times)
 PlaySpan SpanUpTo(int64_t reference, int seconds)
 {
     return {reference - seconds, reference, reference - seconds, seconds};
+}
+
+PlaySpan DayFrom(int64_t time)
+{
+    const int downloaded = 5 * 60; // at first
+    const QDate day = QDateTime::fromSecsSinceEpoch(time).date();
+    return {day.startOfDay().toSecsSinceEpoch(), day.endOfDay().toSecsSinceEpoch(), time, downloaded};
 }
 
 } // namespace KestPlayWindow

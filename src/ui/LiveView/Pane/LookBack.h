@@ -16,5 +16,6 @@ struct HostTimes { // that a CLiveViewPlaybackPlugin gives
 PlaySpan LookBack(int secondsBack, int64_t now);            // the last two hours
 PlaySpan LookBack(int secondsBack, const HostTimes& times); // before the reference; begins earlier when it must
 PlaySpan SpanUpTo(int64_t reference, int seconds);          // exactly these, from their start
+PlaySpan DayFrom(int64_t time);                             // all of its day, from then on
 
 } // namespace KestPlayWindow

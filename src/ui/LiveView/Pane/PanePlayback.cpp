@@ -8,10 +8,8 @@
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
-#include "controller/Playback/CameraPlaybackDelegate.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
-#include "ui/LiveView/Pane/GivingWay.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneFisheye.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -60,6 +58,12 @@ void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds
 {
     Play(
         camera, [=] { return SpanUpTo(reference, secondsBack); }, false);
+}
+
+void PanePlayback::StartPlaybackFrom(kest7310::ICamera* camera, int64_t time)
+{
+    Play(
+        camera, [=] { return DayFrom(time); }, false);
 }
 
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
@@ -203,31 +207,15 @@ void PanePlayback::MakeWindow()
     HearPlayer();
 }
 
-namespace {
-
-struct EndTeller : CCameraPlaybackDelegate { // of an end that leads back to the live picture, the pane itself tells
-    EndTeller(QObject* parent, const bool& paneReturns) : CCameraPlaybackDelegate(parent), returns(paneReturns) {}
-    void HandlePlaybackEvent(const CPlaybackRemoteEvent& event) override
-    {
-        if (!returns || event.GetState() != CPlaybackRemoteEvent::Ended)
-            CCameraPlaybackDelegate::HandlePlaybackEvent(event);
-    }
-    const bool& returns;
-};
-
-} // namespace
-
 void PanePlayback::HearPlayer()
 {
     using Player = CInstantPlaybackController;
     Player* player = &m_pane.ui.playback->GetPlayer();
-    if (m_pane.kind != PaneKind::Camera) player->SetPlaybackDelegate(new EndTeller(player, m_returns));
     QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
     QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] {
         TellDownloadSpan();
         m_hover.FollowZoom();
     });
-    new GivingWay(player, m_pane.Frame());
 }
 
 void PanePlayback::KeepPlace(int64_t place)
@@ -303,16 +291,9 @@ void PanePlayback::OnFailed()
 
 void PanePlayback::OnPlayed()
 {
-    if (!m_returns || m_pane.kind == PaneKind::Camera) { // its last picture stays, and has neither speed nor sound
-        const int none = 5;
-        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
-        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
-        return;
-    }
-    const QPointer<QFrame> window = m_pane.Frame();
-    const QString name = m_element ? PlainText(m_element->GetName()) + ": " : QString();
-    ReturnToLiveView(true);
-    if (window) ShowInfo(window, name + QObject::tr("Played to the end, now live"));
+    const int none = 5;
+    if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
+    if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
 }
 
 void PanePlayback::AskForKey()

@@ -24,10 +24,11 @@ public:
     {
     }
     void ForgetPlugin() { m_plugin = nullptr; }
-    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; } // also at a task's end
+    void SetReturnToLiveViewOnFailure(bool returns) { m_returns = returns; }
 
     void StartInstantPlayback(kest7310::IElement* element, int secondsBack); // before now, or the plug-in's reference
     void StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference);
+    void StartPlaybackFrom(kest7310::ICamera* camera, int64_t time);
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
@@ -60,7 +61,7 @@ private:
     void Choose(int entry);
     void OnStarted();
     void OnFailed();
-    void OnPlayed(); // to the end
+    void OnPlayed(); // to the end: the last picture stays
     void AskForKey();
     void Show(bool isPast);
 
