@@ -661,20 +661,26 @@ private slots:
         QTRY_COMPARE(told().count("Up:"), 10);
         QVERIFY(standsStill());
 
-        const auto tap = [&](int count, int answerMs) {
-            m_site->AddFault({"Control", "dome", answerMs, {}, 1});
+        for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "dome", 500, {}, -1, true});
+        const auto tap = [&](int count) {
             for (int i = 0; i < count; ++i) {
                 press(section(0, 1));
+                QTest::qWait(50);
                 release(section(0, 1));
-                QTest::qWait(20);
+                QTest::qWait(50);
             }
         };
-        tap(5, 500);
-        QTRY_COMPARE(told().count("Down:"), 5);
-        tap(5, 2100);
+        tap(6);
         QTRY_COMPARE(told().count("Down:"), 6);
+        QTRY_VERIFY(told().endsWith("Down:4 -Down Down:4 -Down Down:4 -Down -Down"));
+        QVERIFY(standsStill());
+        m_site->ClearFaults();
+
+        m_site->AddFault({"Control", "dome", 3700, {}, 1});
+        tap(5);
+        QTRY_COMPARE(told().count("Down:"), 7);
         QTest::qWait(50);
-        QCOMPARE(told().count("Down:"), 6); // the others are too late
+        QCOMPARE(told().count("Down:"), 7); // the others are too late
         QVERIFY(standsStill());
     }
 };
