@@ -505,8 +505,19 @@ private slots:
         m_site->AddFault({"", "", 300, {}, 1});
         m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
         QVERIFY(m_panel->isEnabled());
+        struct : QObject {
+            bool eventFilter(QObject* panel, QEvent* event) override
+            {
+                if (event->type() == QEvent::EnabledChange)
+                    isKnown = PtzRoad::IsFixed(*static_cast<CPTZControlWnd*>(panel)->GetCamera());
+                return false;
+            }
+            bool isKnown = false;
+        } headline; // which says so as soon as the panel goes off
+        m_panel->installEventFilter(&headline);
         m_site->SetOnline("recorder", true);
         QTRY_VERIFY(!m_panel->isEnabled());
+        QVERIFY(headline.isKnown);
     }
 
     void whatListsNothingAndHasNoIrisTurnsAllTheSame()
