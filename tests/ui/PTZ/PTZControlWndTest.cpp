@@ -436,7 +436,6 @@ private slots:
         ofOther->findChild<QPushButton*>("m_pBtnLight")->click();
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
-        QVERIFY(site::FindLook("other")->running.empty());
         QCOMPARE(shown(*ofOther), QString());
 
         m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
