@@ -132,6 +132,8 @@ void PtzMovement::Begin()
     QPointer<PtzMovement>& last = m_binding->road.movements[PtzRoad::AxesOf(m_command)];
     delete last; // this one takes its place, and stops for both
     last = this;
+    for (const QPointer<PtzMovement>& other : m_binding->road.movements)
+        if (other) other->MakeSure();
     m_start = IsSent;
     Control(false, 0, [this](bool isDone) { OnBegun(isDone); });
     if (m_isReleased) SendStop(m_tap);
@@ -189,13 +191,18 @@ void PtzMovement::OnStopped(bool isTaken, bool isLast)
 
 void PtzMovement::StopAfterAll() // unless the next movement begins at once, and stops for both
 {
+    const int longest = 100; // ms, while the camera leaves something else unanswered
     m_isUnsure = true;
-    m_nextStop.start(0);
+    m_nextStop.start(longest);
+    m_binding->road.Enqueue([movement = QPointer<PtzMovement>(this)] {
+        if (movement) movement->MakeSure();
+    });
 }
 
 void PtzMovement::StopAgain()
 {
     const int most = 5, pause = 100; // at once: a camera that hangs is not buried under them; ms
+    if (m_isUnsure) return SendStop();
     if (m_stopError == device::elementRemoved) return deleteLater();
     if (m_clock.hasExpired(30'000)) {
         deleteLater();

@@ -528,7 +528,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Old: ControllingPTZFailed NotSupported"));
         press(section(1, 0));
-        QTRY_VERIFY(told("old").endsWith("Right:4"));
+        QTRY_VERIFY(told("old").contains("Right:4"));
         release(section(1, 0));
         QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount());
     }
