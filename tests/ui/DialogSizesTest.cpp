@@ -49,7 +49,7 @@ private slots:
     {
         using Make = QDialog* (*)(QWidget*);
         const std::pair<const char*, Make> dialogs[] = {
-            {"park", [](QWidget* window) -> QDialog* { return new CLightHouseConfig(window, {}); }},
+            {"park", [](QWidget* window) -> QDialog* { return new CLightHouseConfig(window); }},
             {"preset", [](QWidget* window) -> QDialog* { return new CInputPresetInfoDlg(window, false); }},
             {"number", [](QWidget* window) -> QDialog* { return new CInputPresetInfoDlg(window, true); }},
             {"snapshot", [](QWidget* window) -> QDialog* { return new CCustomCaptureDialog(window); }},

@@ -210,7 +210,8 @@ bool Stream::AskUntilAnswered(const char* call, Notice failure)
     m_isPlaying = false;
     m_surface->Clear(); // an old picture must not look live
     Report(failure, Fundo::Error::GetLastError());
-    do WaitUntil(Clock::now() + 1s);
+    const QVariant pause = site::Site::Instance()->Setting("retryMs");
+    do WaitUntil(Clock::now() + std::chrono::milliseconds(pause.isValid() ? pause.toInt() : 1000));
     while (!Ask(call));
     return false;
 }

@@ -5,6 +5,7 @@
 #include "Site/Site.h"
 #include "Site/Walkers.h"
 #include <algorithm>
+#include <atomic>
 #include <cmath>
 
 namespace site {
@@ -16,6 +17,10 @@ constexpr double recordStep = .05;          // seconds
 constexpr double quickly = 120;             // degrees a second
 constexpr auto pastStep = 100ms;            // between two views of a movement that are remembered
 
+static std::atomic<int64_t> s_passed; // ms that nobody has waited for
+
+void LetPass(std::chrono::milliseconds time) { s_passed += time.count(); }
+
 static std::vector<Walker> FindWalkers(Dome::Time time)
 {
     return FindWalkers(std::chrono::duration<double>(time.time_since_epoch()).count());
@@ -23,6 +28,7 @@ static std::vector<Walker> FindWalkers(Dome::Time time)
 
 void Dome::Advance(Time now)
 {
+    now += std::chrono::milliseconds(s_passed);
     if (m_time != Time() && now - m_time > 2min) Move(m_time + 1min); // nobody has looked for long: it has come to rest
     m_time = std::max(m_time, now - 1min);
     Move(now);
@@ -351,7 +357,7 @@ std::optional<DomeLook> FindLook(const std::string& cameraID, int64_t time)
     Site::Instance()->Change<Dome>(cameraID, [&](Dome& dome) {
         const auto now = std::chrono::system_clock::now();
         dome.Advance(now);
-        if (dome.isThere) look.emplace().view = dome.LookBack(now - age);
+        if (dome.isThere) look.emplace().view = dome.LookBack(now + std::chrono::milliseconds(s_passed) - age);
     });
     return look;
 }

@@ -115,6 +115,7 @@ private:
     View m_home;
 };
 
+void LetPass(std::chrono::milliseconds time); // for all domes at once: nobody waits until they are there
 bool Turns(const std::string& cameraID);
 std::optional<DomeLook> FindLook(const std::string& cameraID); // now; empty: the camera doesn't turn
 // What a picture of that moment shows, in ms since 1970 by the recorder's clock.

@@ -83,17 +83,16 @@ FunctionButtons::FunctionButtons(Panel& panel) : m_panel(panel), m_ui(*panel.m_u
     }
     ConnectAnswers();
     m_ui.m_pFrameButton->installEventFilter(this);
-    connect(&m_clock, &QTimer::timeout, this, &Buttons::AskWhatRuns);
+    connect(&m_cruise, &QTimer::timeout, this, [this] {
+        if (m_ui.m_pFrameButton->isVisible()) Post(Tasks::GetLock);
+    });
     connect(&m_blink, &QTimer::timeout, this, &Buttons::Blink);
 }
 
 void FunctionButtons::ConnectAnswers()
 {
     const Tasks* tasks = &m_panel.m_tasks;
-    connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) {
-        m_questions.erase(task);
-        if (!(Fundo::Error::GetLastError() == device::notSupported)) m_asked.erase(task);
-    });
+    connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) { m_questions.erase(task); });
     connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::OnOrdered);
     connect(tasks, &Tasks::signalShowErrorInfo, this, &Buttons::Refuse);
     connect(tasks, &Tasks::signalSetManualPersonTrackFinished, this,
@@ -114,7 +113,7 @@ void FunctionButtons::ConnectAnswers()
     connect(tasks, &Tasks::signalManualPTDeicingStatusFinished, this, &Buttons::ShowJointHeater);
     connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &Buttons::ShowFaceCapture);
     connect(tasks, &Tasks::signalAutomaticCruiseStateFinished, this, [this](int state) {
-        m_hasCruise = true;
+        if (!m_cruise.isActive()) m_cruise.start(1000); // it may end by itself
         ShowCruise(state > 0);
     });
 }
@@ -132,16 +131,8 @@ void FunctionButtons::Click(const Function& function)
         button->setChecked(false);
         Fundo::Error::SetLastError(device::neverSupported);
         Refuse(Panel::tr(failed));
-    } else if (binding->road.IsBusy()
-        && m_last == std::tuple(&function, button->isChecked(), binding->road.CountOrders())) {
-        button->setChecked(!button->isChecked()); // a second click before the answer means the same
     } else {
-        const int before = binding->road.CountOrders();
-        const bool isChecked = button->isChecked();
-        const QPointer<FunctionButtons> self = this;
         (this->*function.click)(function);
-        const int last = binding->road.CountOrders();
-        if (self && last != before) m_last = {&function, isChecked, last};
     }
 }
 
@@ -209,7 +200,7 @@ void FunctionButtons::SwitchPatrol(const Function&)
 void FunctionButtons::Park(const Function&)
 {
     // The window is never disabled, as the panel is.
-    auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window(), Now()->road.parkSeconds);
+    auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window());
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
         if (binding == Now()) m_panel.m_control.Park(dialog->GetParkTime());
@@ -294,13 +285,12 @@ void FunctionButtons::TellChange() const
 void FunctionButtons::Reset()
 {
     CloseModes();
-    m_last = {};
     m_questions.clear();
     ShowLensHeater(false);
     ShowJointHeater(false);
     ShowFaceCapture(false);
     ShowCruise(false);
-    m_hasCruise = false;
+    m_cruise.stop();
 }
 
 bool FunctionButtons::eventFilter(QObject* watched, QEvent* event)
@@ -316,10 +306,10 @@ void FunctionButtons::ShowRunning()
     Blink();
     const bool isPatrolling = m_panel.m_control.GetRunning(CPTZControl::OneTouch);
     SetPicture(m_ui.m_pBtnCurise, isPatrolling ? "OneTouchPatrol_sli" : "OneTouchPatrol");
-    m_asked.clear(); // what is still to be answered was asked before the change
-    m_seconds = 0;
-    m_clock.start(1000);
-    AskWhatRuns();
+    if (!m_ui.m_pFrameButton->isVisible()) return;
+    for (const Task task :
+        {Tasks::GetDeicing, Tasks::GetPTDeicing, Tasks::GetManualFaceSnap, Tasks::GetAutomaticCruise})
+        m_panel.m_tasks.Post(task); // also when an earlier one is unanswered: that was asked before the change
 }
 
 void FunctionButtons::Blink() // light and wiper do, in a frame, while they are on
@@ -339,20 +329,6 @@ void FunctionButtons::Blink() // light and wiper do, in a frame, while they are 
     show(m_ui.m_pBtnLight, IPTZState::Light, "LightOn", "LightOff", false);
     show(m_ui.m_pBtnWiper, IPTZState::Wiper, "WiperRight", "WiperLeft", isWiperSteady);
     if (!isAnyOn) m_blink.stop();
-}
-
-void FunctionButtons::AskWhatRuns()
-{
-    if (!m_panel.GetCamera() || !m_ui.m_pFrameButton->isVisible()) return m_clock.stop();
-    const auto ask = [this](Task task) {
-        if (m_asked.insert(task).second) m_panel.m_tasks.Post(task);
-    };
-    if (m_hasCruise) ask(Tasks::GetLock);
-    const int pause = 5; // seconds: the others seldom change by themselves
-    if (m_seconds++ % pause) return;
-    for (const Task task :
-        {Tasks::GetDeicing, Tasks::GetPTDeicing, Tasks::GetManualFaceSnap, Tasks::GetAutomaticCruise})
-        ask(task);
 }
 
 void FunctionButtons::ShowLensHeater(bool isOn) { SetPicture(m_ui.m_pBtnDeicing, isOn ? "Deicing" : "DeicingRight"); }

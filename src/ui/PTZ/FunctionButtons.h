@@ -3,7 +3,6 @@
 #include "ui/PTZ/PTZCfgManager.h"
 #include <QTimer>
 #include <set>
-#include <tuple>
 
 class CPTZControlWnd;
 class Ui_CPTZControlClass;
@@ -45,7 +44,6 @@ private:
     void OnCruiseSet(bool isDone, uint32_t error, int lockTime);
 
     void Blink();
-    void AskWhatRuns();
     void TellChange() const; // to all panels of the camera
     void ShowLensHeater(bool isOn);
     void ShowJointHeater(bool isOn);
@@ -56,12 +54,7 @@ private:
     const Ui_CPTZControlClass& m_ui;
     int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
     bool m_isCaptureWanted = false; // of faces, by the last order
-    // The last click that has ordered something: its button, whether that was then checked, and the order's number.
-    std::tuple<const Function*, bool, int> m_last;
-    std::set<Task> m_questions; // of clicks, unanswered
-    std::set<Task> m_asked;     // what runs: unanswered, or the camera doesn't know it
-    bool m_hasCruise = false;   // an automatic one
-    QTimer m_clock, m_blink;
-    int m_seconds = 0;
+    std::set<Task> m_questions;     // unanswered
+    QTimer m_cruise, m_blink;       // the first runs while the camera has an automatic one
     bool m_isBright = false;
 };

@@ -9,7 +9,7 @@
 
 namespace KestPlayWindow {
 
-CLightHouseConfig::CLightHouseConfig(QWidget* parent, std::optional<int> ordered)
+CLightHouseConfig::CLightHouseConfig(QWidget* parent)
     : CBaseDialogWithBottom(parent), m_ui(std::make_unique<Ui_CLightHouseConfig>())
 {
     setStyleSheet(VideoSheet());
@@ -23,17 +23,16 @@ CLightHouseConfig::CLightHouseConfig(QWidget* parent, std::optional<int> ordered
     time->setFixedSize(QSize(56, 32) * quorvex::SizeFactor());
     time->setValidator(new QRegularExpressionValidator(seconds, this));
     time->setToolTip(tr("Range%1To%2").arg(5).arg(720));
-    const int usual = 5, known = ordered.value_or(usual); // no camera tells, and who comes here wants it
-    time->setText(QString::number(known ? known : usual));
+    time->setText("5");
     const auto allow = [this, time](bool isParked) {
         time->setEnabled(isParked);
         m_ui->label->setEnabled(isParked);
         time->selectAll();
         (isParked ? static_cast<QWidget*>(time) : m_ui->m_pCheckPark)->setFocus();
     };
-    m_ui->m_pCheckPark->setChecked(known);
+    m_ui->m_pCheckPark->setChecked(true);
     connect(m_ui->m_pCheckPark, &QCheckBox::toggled, this, allow);
-    allow(known);
+    allow(true);
 }
 
 CLightHouseConfig::~CLightHouseConfig() = default;

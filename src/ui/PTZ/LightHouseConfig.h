@@ -1,7 +1,6 @@
 #pragma once
 #include "KestGUIToolkit/BaseDialog.h"
 #include <memory>
-#include <optional>
 
 class Ui_CLightHouseConfig;
 
@@ -12,7 +11,7 @@ class CLightHouseConfig : public KestGUIToolkit::CBaseDialogWithBottom {
     Q_OBJECT
 
 public:
-    CLightHouseConfig(QWidget* parent, std::optional<int> ordered); // the last answer
+    explicit CLightHouseConfig(QWidget* parent);
     ~CLightHouseConfig() override;
     int GetParkTime() const; // seconds; 0: never
     void accept() override;

@@ -34,20 +34,13 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
     const std::shared_ptr<PtzBinding> binding = m_link.Now();
     if (!binding) return;
     const bool on = !binding->camera.GetPTZState()->Get(item); // a second click before the answer means the same
-    const auto change = [=](const PtzBinding& bound) {
-        if (bound.Control(command, !on, speed)) return true;
-        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-        if (on) bound.Control(command, true, speed); // it may have begun all the same
-        Fundo::Error::SetLastError(error);
-        return false;
-    };
-    Send(change, failed, on, [=] { PtzBinding::SetState(binding->camera, item, on); });
+    Send([=](const PtzBinding& bound) { return bound.Control(command, !on, speed); }, failed, on,
+        [=] { PtzBinding::SetState(binding->camera, item, on); });
 }
 
 void CPTZControl::Park(int seconds) const
 {
-    const auto park = [=](const PtzBinding& bound) { return bound.stream.OneTouchLightHouse(seconds > 0, seconds); };
-    Send(park, failed, true, [=, binding = m_link.Now()] { binding->road.parkSeconds = seconds; });
+    Adjust([=](const PtzBinding& bound) { return bound.stream.OneTouchLightHouse(seconds > 0, seconds); }, failed);
 }
 
 void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const

@@ -28,7 +28,9 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     connect(
         view, &CPatrolTableView::signalPatrolDelete, this, [this](const QModelIndex& cell) { Delete(cell.row() + 1); },
         Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
-    connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, &PatrolPage::FollowPage);
+    connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, [this] {
+        if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
+    });
     connect(ui.m_pConfirmBtn, &QPushButton::clicked, this, [this] {
         Edited edited = *m_edited;
         edited.path = m_editor.GetPath();
@@ -126,17 +128,6 @@ void PatrolPage::SetWaiting(bool isWaiting)
     m_ui.m_pConfirmBtn->setText(Text("Confirm"));
     const bool canTurn = m_control.CanTurn(m_isFishEye);
     PanelWait::SetBlankText(m_ui.m_pPatrolView, Text(canTurn ? "ReadingThePatrols" : ptz::noneToTurn), canTurn);
-}
-
-void PatrolPage::FollowPage()
-{
-    QTabWidget* pages = m_ui.m_pTabWidget;
-    QWidget* const chosen = pages->currentWidget();
-    if (chosen == m_ui.m_pTabCruise) return Open();
-    const auto changes = FindChanges();
-    if (!changes) return;
-    pages->setCurrentWidget(m_ui.m_pTabCruise); // until the user has decided
-    AskToSave(*changes, [=] { pages->setCurrentWidget(chosen); });
 }
 
 bool PatrolPage::eventFilter(QObject* object, QEvent* event)

@@ -37,7 +37,6 @@ private:
     };
 
     bool eventFilter(QObject* window, QEvent* event) override; // that is closed
-    void FollowPage();
     void Open();
     void Read();
     void Play(int number, bool isStart);

@@ -44,7 +44,6 @@ bool PtzRoad::CanLink(const kest7310::ICamera& camera)
 
 void PtzRoad::Enqueue(std::function<void()> begin)
 {
-    ++m_orders;
     m_waiting.push_back(std::move(begin));
     SendNext();
     TellWhetherBusy();

@@ -6,7 +6,6 @@
 #include <deque>
 #include <functional>
 #include <map>
-#include <optional>
 #include <string>
 
 namespace kest7310 {
@@ -26,7 +25,6 @@ public:
     void Sent();                               // in its turn or not: whatever waits, waits for this answer, too
     void Answered();
     bool IsBusy() const { return m_unanswered || !m_waiting.empty(); }
-    int CountOrders() const { return m_orders; } // that were ever enqueued
 
     // Questions wait for no order, but a camera that leaves as many unanswered as a selection asks gets no more of
     // them. Asked in their turn; false: nobody wants to know any more.
@@ -40,9 +38,8 @@ public:
     std::string cloudSession;                                      // the newest one; earlier ones may have ended
 
     // No camera tells these, and the host has no place for them.
-    bool isPatrolling = false;      // by one touch
-    std::optional<int> parkSeconds; // as ordered last; 0: it stays where it was steered to; none: nothing was ordered
-    bool canLink = true;            // false: it says that no other one turns to what is clicked in its picture
+    bool isPatrolling = false; // by one touch
+    bool canLink = true;       // false: it says that no other one turns to what is clicked in its picture
 
 private:
     void TellWhetherBusy();
@@ -51,6 +48,6 @@ private:
 
     std::deque<std::function<void()>> m_waiting;
     std::deque<std::function<bool()>> m_questions;
-    int m_unanswered = 0, m_untold = 0, m_orders = 0;
+    int m_unanswered = 0, m_untold = 0;
     bool m_wasBusy = false; // as was told last
 };

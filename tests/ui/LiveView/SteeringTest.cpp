@@ -14,6 +14,7 @@
 #include <QTest>
 #include <random>
 
+using namespace std::chrono_literals;
 using Gestures = COnScreenPtzController;
 using Pane = PaneWindow;
 
@@ -67,7 +68,7 @@ class SteeringTest : public QObject {
     static bool standsStill(const std::string& camera)
     {
         const site::View before = view(camera);
-        QTest::qWait(30);
+        site::LetPass(30ms);
         const site::View after = view(camera);
         return before.pan == after.pan && before.tilt == after.tilt && before.zoom == after.zoom;
     }
@@ -96,6 +97,7 @@ private slots:
                             .arg(i + 1)
                             .toUtf8();
         QCOMPARE(LoadHall(channels), QString());
+        m_site->SetSetting("retryMs", 300);
         m_window = std::make_unique<QWidget>();
         m_window->resize(660, 380);
         m_panel = new CPTZControlWnd(m_window.get(), false, false, false);
@@ -108,12 +110,18 @@ private slots:
         m_window->show();
         m_window->activateWindow();
         for (int i = 0; i < 4; ++i) m_panes[i]->StartPreview(camera(i));
-        QTRY_VERIFY(std::all_of(m_panes.begin(), m_panes.end(), plays));
+        QVERIFY(QTest::qWaitFor([this] { return std::all_of(m_panes.begin(), m_panes.end(), plays); }));
         m_panes[0]->SetSelected(true);
     }
     void cleanup()
     {
         m_window.reset();
+        const auto isQuiet = [] { // else the cameras of the next test hear the last stops
+            QCoreApplication::processEvents();
+            const PtzRoad::ByCamera& roads = PtzRoad::All();
+            return std::none_of(roads.begin(), roads.end(), [](const auto& road) { return road.second.IsBusy(); });
+        };
+        QVERIFY(QTest::qWaitFor(isQuiet));
         QCOMPARE(idleFaults(), QString());
         QCOMPARE(takeMessages(), QStringList());
     }
@@ -228,28 +236,28 @@ private slots:
                 if (view(camera(i)).zoom > 1) moved += QString::number(i);
             return moved.join(' ');
         };
+        const std::pair<int, int> modes[] = {
+            {0, Gestures::ManualTracking}, {3, Gestures::Positioning}, {1, Gestures::PTZControl}};
         turnWheel(m_panes[2], 120); // its mouse does something else
-        int steps = 0;
-        for (const int mode : {Gestures::PTZControl, Gestures::Positioning, Gestures::ManualTracking}) {
-            inside(*m_panes[1]).ui.gestures->SetMode(mode);
-            for (int i = 0; i < 3; ++i) turnWheel(m_panes[1], 120);
-            ++steps;
-            QTRY_COMPARE(orders("dome1").count("Control "), steps);
-            QTest::qWait(150 + inside(*m_panes[1]).traits.pulseMs); // for the step and its rest
-            QCOMPARE(orders("dome1").count("Control "), steps);     // one, however fast it turns
+        for (const auto& [pane, mode] : modes) {
+            inside(*m_panes[pane]).ui.gestures->SetMode(mode);
+            for (int i = 0; i < 3; ++i) turnWheel(m_panes[pane], 120);
         }
-        QCOMPARE(zoomed(), QString("1"));
+        QTRY_COMPARE(zoomed(), QString("0 1 3"));
         QCOMPARE(m_panel->GetCamera(), m_panes[1]->GetPreviewCamera());
-        QTRY_VERIFY(standsStill("dome1"));
+        QTest::qWait(150 + inside(*m_panes[1]).traits.pulseMs); // for the steps and their rest
+        for (const auto& each : modes)
+            QCOMPARE(orders(camera(each.first)).count("Control "), 1); // however fast it turns
+        QVERIFY(standsStill("dome1"));
         m_site->SetSetting("wheelPTZ", true);
         turnWheel(m_panes[2], 120);
-        QTRY_COMPARE(zoomed(), QString("1 2"));
+        QTRY_COMPARE(zoomed(), QString("0 1 2 3"));
         setRight(Right::Steering, "dome3", false);
         for (int i = 0; i < 4; ++i) {
             turnWheel(m_panes[3], 120);
             QTest::qWait(60);
         }
-        QCOMPARE(zoomed(), QString("1 2"));
+        QCOMPARE(orders("dome3").count("Control "), 1);
         QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
         QVERIFY(!m_panel->isEnabled());
     }
@@ -257,6 +265,11 @@ private slots:
     void aHeldCameraStandsInTheEnd()
     {
         Pane* pane = m_panes[0];
+        const auto turns = [pane] {
+            press(pane, .9, .5); // again, if a bar that came over the picture has taken the focus
+            QTest::qWait(10);
+            return !standsStill("dome0");
+        };
         const auto comesBack = [&] {
             QTRY_VERIFY(!plays(pane));
             QTRY_VERIFY(standsStill("dome0"));
@@ -287,16 +300,14 @@ private slots:
         for (const auto& [end, letGo] : ends) {
             pane->SetPTZControlWnd(m_panel);
             inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
-            press(pane, .9, .5);
-            QVERIFY2(QTest::qWaitFor([] { return !standsStill("dome0"); }), end);
+            QVERIFY2(QTest::qWaitFor(turns), end);
             letGo();
             QTest::qWait(50);
             QVERIFY2(standsStill("dome0"), end);
             release(pane, .9, .5);
         }
         pane->SetPTZControlWnd(m_panel);
-        press(pane, .9, .5);
-        QVERIFY(QTest::qWaitFor([] { return !standsStill("dome0"); }));
+        QVERIFY(QTest::qWaitFor(turns));
         m_site->RemoveCamera("dome0");
         pane->StopCamera("dome0");
         QTRY_VERIFY(!m_panel->GetCamera());
@@ -403,7 +414,7 @@ private slots:
         std::mt19937 random(25);
         const auto pick = [&random](int count) { return int(random() % uint32_t(count)); };
         const auto place = [&pick] { return pick(1000) / 1000.; };
-        for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "", 3, {}}); // ms
+        for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "", 1, {}}); // ms
         int entered = 0, turned = 0; // cells of a picture while the button is held; wheels
         const auto hold = [&](int index) {
             Pane* pane = m_panes[index];
@@ -413,7 +424,7 @@ private slots:
                 const int now = int(x * 3) + 3 * int(y * 3);
                 entered += now != cell;
                 cell = now;
-                if (!pick(4)) QTest::qWait(1);
+                if (!pick(4)) QCoreApplication::processEvents();
                 if (moves) move(pane, x = place(), y = place());
             }
             if (pick(10)) release(pane, x, y); // else nobody tells of it
@@ -527,7 +538,9 @@ private slots:
             press(m_panes[0], .6, .2);
             move(m_panes[0], .7, .3);
             release(m_panes[0], .8, .4);
-            QTRY_VERIFY(view("dome0").zoom > 4.5);
+            QTRY_VERIFY(!standsStill("dome0"));
+            site::LetPass(2s);
+            QVERIFY(view("dome0").zoom > 4.5);
             QTRY_VERIFY(standsStill("dome0"));
             const site::View seen = view("dome0");
             QVERIFY2(std::abs(site::TurnTo(seen.pan, wanted.pan)) < 1 && std::abs(seen.tilt - wanted.tilt) < 1,

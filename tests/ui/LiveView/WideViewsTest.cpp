@@ -3,6 +3,7 @@
 #include "Domeview/FishEyeModeFrame.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/BaseDialog.h"
+#include "Livecast/PlayPort.h"
 #include "Mediora/EagleEyeCtrl.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/Fisheye.h"
@@ -51,7 +52,7 @@ class WideViewsTest : public QObject {
     static void play(Pane* pane, const char* camera)
     {
         QVERIFY(pane->StartPreview(camera));
-        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
+        QVERIFY(QTest::qWaitFor([=] { return inside(*pane).ui.preview->IsPlaying(); }));
     }
     static void choose(Pane* pane, int entry)
     {
@@ -85,11 +86,20 @@ class WideViewsTest : public QObject {
             for (int x = 0; x < a.width(); ++x) other += a.pixel(x, y) != b.pixel(x, y);
         return other * 4 < a.width() * a.height();
     }
-    static bool stands(const Pane* pane)
+    static bool isPainted(const Pane* pane) // as it looks now
     {
         const QImage before = floor(pane);
         QTest::qWait(120);
         return isSame(floor(pane), before);
+    }
+    static bool stands(const Pane* pane) // a panoramic view
+    {
+        const auto view = [port = inside(*pane).ui.preview->GetPlayPort()] {
+            return Livecast::PlayPort::Find(port)->GetParts().back().lens;
+        };
+        const auto before = view();
+        QTest::qWait(70); // it moves every 30 ms
+        return !(view() != before);
     }
     static void drag(const Pane* pane, QPoint from, QPoint to)
     {
@@ -151,6 +161,7 @@ private slots:
                              {"id": "plain", "name": "Plain", "no": 3})"),
             QString());
         m_site->SetSetting("captureFolder", m_folder.path());
+        m_site->SetSetting("retryMs", 300);
         m_window = std::make_unique<QWidget>();
         m_window->resize(660, 380);
         m_panel = new CPTZControlWnd(m_window.get(), false, false, false);
@@ -178,11 +189,11 @@ private slots:
         QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
         choose(pane, Live::PanoramicView);
         QCOMPARE(entry(pane, Live::PanoramicView), QString("OriginalView"));
-        QTRY_VERIFY(stands(pane));
+        QTRY_VERIFY(isPainted(pane));
 
         const QImage front = floor(pane);
         drag(pane, {100, 60}, {160, 60});
-        QTRY_VERIFY(stands(pane));
+        QTRY_VERIFY(isPainted(pane));
         const QImage left = floor(pane);
         QVERIFY(!isSame(left, front));
         drag(pane, {160, 60}, {100, 60});
@@ -223,7 +234,7 @@ private slots:
             choose(pane, Live::PanoramicView);
         }
         m_panes[0]->SetSelected(true);
-        QTRY_VERIFY(stands(m_panes[0]) && stands(m_panes[1]));
+        QTRY_VERIFY(isPainted(m_panes[0]) && isPainted(m_panes[1]));
         hold(Qt::Key_Right);
         QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]));
         letGo(Qt::Key_Right);
@@ -265,8 +276,11 @@ private slots:
             play(pane, "round");
             pane->SetSelected(true);
             choose(pane, Live::PanoramicView);
-            hold(Qt::Key_Right);
-            QVERIFY2(!stands(pane), name);
+            const auto moves = [&] {
+                hold(Qt::Key_Right); // again, if its picture has just begun anew
+                return !stands(pane);
+            };
+            QVERIFY2(QTest::qWaitFor(moves), name);
             end();
             play(pane, "round");
             pane->SetSelected(true);
@@ -435,8 +449,8 @@ private slots:
         QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
         clickTable(patrols, 0, FirstButton);
         QTRY_VERIFY(inside(*pane).ui.fisheye->isCurise());
-        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("20/40"));
-        QTRY_COMPARE(views(pane).section(' ', 0, 0), QString("40/40"));
+        for (const char* view : {"20/40", "40/40"})
+            QVERIFY(QTest::qWaitFor([=] { return views(pane).startsWith(view); }));
         hold(Qt::Key_Right); // ends it
         letGo(Qt::Key_Right);
         QVERIFY(!inside(*pane).ui.fisheye->isCurise());

@@ -255,11 +255,8 @@ private slots:
         m_site->AddFault({"GetLockPTZXML", "dome", 0, {50, 10}, 2});
         QTRY_COMPARE(idleFaults(), QString());
         QCOMPARE(shown(*m_panel), QString("Light Deicing FaceSnap Cruise"));
-        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { // it ends some by itself
-            dome.StopRound("Automatic cruise");
-            dome.running.erase("Lens heater");
-        });
-        QTRY_COMPARE_WITH_TIMEOUT(shown(*m_panel), QString("Light FaceSnap"), 6000);
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.StopRound("Automatic cruise"); }); // by itself
+        QTRY_COMPARE(shown(*m_panel), QString("Light Deicing FaceSnap"));
     }
 
     void aCameraCapturesFacesBeforeItAnswers()
@@ -291,7 +288,6 @@ private slots:
         const auto patrol = [&](const char* camera) {
             choose(*m_panel, camera);
             click("m_pBtnCurise");
-            click("m_pBtnCurise"); // before the answer: the same click
             QTest::qWait(100);
         };
         m_site->AddFault({"OneTouchCurise", "dome", 0, {50, 10}, 1});
@@ -372,7 +368,7 @@ private slots:
             click("m_pBtnLighthouse");
             const QPointer<CLightHouseConfig> dialog = m_window->findChild<CLightHouseConfig*>();
             auto* seconds = dialog->findChild<QLineEdit*>();
-            if (expected.isEmpty()) QCOMPARE(dialog->GetParkTime(), 5); // nothing was ordered yet
+            QCOMPARE(dialog->GetParkTime(), 5);
             seconds->clear();
             QTest::keyClicks(seconds, typed);
             dialog->GetConfirmBtn()->click();
@@ -382,34 +378,31 @@ private slots:
             QVERIFY(!dialog);
             if (*taken) expected += QString(" ") + taken;
         }
-        const auto park = [&](int shown, int seconds) { // 0: never
+        const auto park = [&](int seconds) { // 0: never
             click("m_pBtnLighthouse");
             auto* dialog = m_window->findChildren<CLightHouseConfig*>().last();
-            QCOMPARE(dialog->GetParkTime(), shown);
-            auto* isParked = dialog->findChild<QCheckBox*>();
-            if (isParked->isChecked() != (seconds != 0)) isParked->click();
-            if (seconds) dialog->findChild<QLineEdit*>()->setText(QString::number(seconds));
+            if (!seconds) dialog->findChild<QCheckBox*>()->click();
+            else dialog->findChild<QLineEdit*>()->setText(QString::number(seconds));
             dialog->GetConfirmBtn()->click();
         };
         const auto parksAfter = [&] {
             QTest::qWait(10); // for the answer
             return running().remove("Parks after ");
         };
-        park(9, 0);
+        park(0);
         QTRY_COMPARE(parksAfter(), QString());
-        park(0, 60);
+        park(60);
         QTRY_COMPARE(parksAfter(), QString("60 s"));
         m_site->AddFault({"OneTouchLightHouse", "dome", 100, {}, 1});
-        park(60, 90);
-        park(60, 120); // a new time arrives also while the camera is late
+        park(90);
+        park(120); // a new time arrives also while the camera is late
         QTRY_COMPARE(parksAfter(), QString("120 s"));
         m_site->AddFault({"OneTouchLightHouse", "dome", 0, {50, 10}, 1});
-        park(120, 0);
+        park(0);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
         expected += " 0 60 90 120 0";
         click("m_pBtnLighthouse");
-        QCOMPARE(m_window->findChild<CLightHouseConfig*>()->GetParkTime(), 120); // which still holds
         choose(*m_panel, "other");
         m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
         QTest::qWait(20);

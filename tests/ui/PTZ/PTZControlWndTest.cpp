@@ -436,7 +436,6 @@ private slots:
         ofOther->findChild<QPushButton*>("m_pBtnLight")->click();
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
-        QVERIFY(site::FindLook("other")->running.empty());
         QCOMPARE(shown(*ofOther), QString());
 
         m_site->AddFault({"ControlStop", "dome", 0, {50, 7}, 1});
@@ -505,8 +504,19 @@ private slots:
         m_site->AddFault({"", "", 300, {}, 1});
         m_panel->SetCamera(m_site->FindCamera("ceiling"), {});
         QVERIFY(m_panel->isEnabled());
+        struct : QObject {
+            bool eventFilter(QObject* panel, QEvent* event) override
+            {
+                if (event->type() == QEvent::EnabledChange)
+                    isKnown = PtzRoad::IsFixed(*static_cast<CPTZControlWnd*>(panel)->GetCamera());
+                return false;
+            }
+            bool isKnown = false;
+        } headline; // which says so as soon as the panel goes off
+        m_panel->installEventFilter(&headline);
         m_site->SetOnline("recorder", true);
         QTRY_VERIFY(!m_panel->isEnabled());
+        QVERIFY(headline.isKnown);
     }
 
     void whatListsNothingAndHasNoIrisTurnsAllTheSame()
@@ -518,7 +528,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Old: ControllingPTZFailed NotSupported"));
         press(section(1, 0));
-        QTRY_VERIFY(told("old").endsWith("Right:4"));
+        QTRY_VERIFY(told("old").contains("Right:4"));
         release(section(1, 0));
         QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount());
     }
@@ -661,20 +671,26 @@ private slots:
         QTRY_COMPARE(told().count("Up:"), 10);
         QVERIFY(standsStill());
 
-        const auto tap = [&](int count, int answerMs) {
-            m_site->AddFault({"Control", "dome", answerMs, {}, 1});
+        for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "dome", 500, {}, -1, true});
+        const auto tap = [&](int count) {
             for (int i = 0; i < count; ++i) {
                 press(section(0, 1));
+                QTest::qWait(50);
                 release(section(0, 1));
-                QTest::qWait(20);
+                QTest::qWait(50);
             }
         };
-        tap(5, 500);
-        QTRY_COMPARE(told().count("Down:"), 5);
-        tap(5, 2100);
+        tap(6);
         QTRY_COMPARE(told().count("Down:"), 6);
+        QTRY_VERIFY(told().endsWith("Down:4 -Down Down:4 -Down Down:4 -Down -Down"));
+        QVERIFY(standsStill());
+        m_site->ClearFaults();
+
+        m_site->AddFault({"Control", "dome", 3700, {}, 1});
+        tap(5);
+        QTRY_COMPARE(told().count("Down:"), 7);
         QTest::qWait(50);
-        QCOMPARE(told().count("Down:"), 6); // the others are too late
+        QCOMPARE(told().count("Down:"), 7); // the others are too late
         QVERIFY(standsStill());
     }
 };

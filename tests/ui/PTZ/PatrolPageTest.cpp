@@ -308,9 +308,6 @@ private slots:
         const struct {
             const char *way, *answer, *kept, *shown;
         } cases[] = {
-            {"page", "save", saved, "presets"},
-            {"page", "discard", none, "presets"},
-            {"page", "stay", none, "editor"},
             {"camera", "save", saved, "presets"},
             {"camera", "discard", none, "presets"},
             {"camera", "escape, then save", saved, "presets"}, // there is no way back
@@ -332,6 +329,10 @@ private slots:
         clickTable(table(), 1, MiddleButton);
         QTRY_VERIFY(isEditing());
         click("m_pAddBtn");
+        auto* pages = find<QTabWidget>("m_pTabWidget");
+        for (const int page : {0, 2}) pages->setCurrentIndex(page); // which loses nothing
+        QVERIFY(isEditing());
+        QCOMPARE(shownPoints(), QString("Gate 20 5"));
 
         int asked = 0;
         QTimer user;
@@ -343,10 +344,8 @@ private slots:
             else (answer.endsWith("save") ? question->GetConfirmBtn() : question->GetCancelBtn())->click();
         });
         user.start(20);
-        auto* pages = find<QTabWidget>("m_pTabWidget");
         if (way == "fail") m_site->AddFault({"setCruise", "dome", 0, {50, 10}, 1});
-        if (way == "page") pages->setCurrentIndex(0);
-        else if (way == "close") m_panel->close();
+        if (way == "close") m_panel->close();
         else m_panel->SetCamera(m_site->FindCamera("other"), {});
         const auto now = [&] {
             const char* page = !pages->currentIndex() ? "presets" : isEditing() ? "editor" : "patrols";
