@@ -6,8 +6,6 @@ class QWidget;
 namespace KestGUIToolkit {
 
 struct CWarningDlg { // modal. No parent: it belongs to the active window; no title: the program's name
-    // Asks a question. 1: yes.
-    static int CheckMessageInfo(const QString& title, const QString& text, QWidget* parent, const QPixmap& picture);
     // Shows a text to be confirmed. 1: the user has confirmed it.
     static int ConfirmMessageInfo(
         const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture);

@@ -28,7 +28,6 @@ QWidget* FindWindow()
     return found == windows.end() ? nullptr : *found;
 }
 
-// Button: the only one, "" by its usual name; null: yes or no.
 bool Ask(const QString& title, const QString& text, const QString& button, QWidget* parent, const QPixmap& picture,
     Qt::TextFormat format = Qt::PlainText)
 {
@@ -54,18 +53,12 @@ bool Ask(const QString& title, const QString& text, const QString& button, QWidg
         layout->setContentsMargins(layout->contentsMargins() * dialog.GetSizeFactor());
         layout->setSpacing(layout->spacing() * dialog.GetSizeFactor());
     }
-    dialog.GetCancelBtn()->setVisible(button.isNull());
+    dialog.GetCancelBtn()->hide();
     if (!button.isEmpty()) dialog.GetConfirmBtn()->setText(button);
     const bool isConfirmed = dialog.exec() == QDialog::Accepted;
     delete rest;
     return isConfirmed;
 }
-}
-
-int KestGUIToolkit::CWarningDlg::CheckMessageInfo(
-    const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
-{
-    return Ask(title, text, {}, parent, picture);
 }
 
 int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
@@ -76,11 +69,11 @@ int KestGUIToolkit::CWarningDlg::ConfirmMessageInfo(
 
 void KestGUIToolkit::CWarningDlg::ShowMessageInfo(const QString& title, const QString& text, QWidget* parent)
 {
-    Ask(title, text, "", parent, {});
+    Ask(title, text, {}, parent, {});
 }
 
 int KestGUIToolkit::CWarningDlg::SkipWebMessageInfo(
     const QString& title, const QString& text, QWidget* parent, const QPixmap& picture)
 {
-    return Ask(title, text, "", parent, picture, Qt::RichText);
+    return Ask(title, text, {}, parent, picture, Qt::RichText);
 }
