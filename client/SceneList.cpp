@@ -42,7 +42,8 @@ void SceneList::Open()
 
 QString SceneList::FindKey() const
 {
-    return QString::fromStdString(m_player.GetElement()->GetID()) + m_ui.editDay->date().toString(Qt::ISODate);
+    const kest7310::IElement* element = m_player.GetElement(); // null: an analysis task plays, which has its own player
+    return !element ? QString() : QString::fromStdString(element->GetID()) + m_ui.editDay->date().toString(Qt::ISODate);
 }
 
 void SceneList::Keep()

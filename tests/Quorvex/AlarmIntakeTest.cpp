@@ -379,6 +379,35 @@ private slots:
         }
     }
 
+    void aWindowHasTheAttributesThatAreWanted() // a card of a face with a body opens that of the body
+    {
+        const struct {
+            int32_t eventType;
+            IntelAlarmInfoStruct content;
+            Show attributes;
+            bool onCard, inWindow;
+        } rows[] = {
+            {100101, faces({false}), &Settings::AttributeForFaceEnable, true, true},
+            {100101, faces({false}), &Settings::AttributeForPersonEnable, false, false},
+            {100509, people(true), &Settings::AttributeForFaceEnable, true, false},
+            {100509, people(true), &Settings::AttributeForPersonEnable, false, true},
+        };
+        for (const auto& row : rows) {
+            Settings settings;
+            settings.ShowFaceSnap = settings.ShowHumanToFace = true;
+            settings.AttributeForFaceEnable = settings.AttributeForPersonEnable = false;
+            settings.*row.attributes = true;
+            const auto dialog = ::listening(settings);
+            raise(row.eventType, row.content);
+            QTRY_COMPARE(cards(*dialog, s_strips[0].name).size(), 1);
+            AlarmCard* card = cards(*dialog, s_strips[0].name).first();
+            QCOMPARE(card->GetContent().withAttributes, row.onCard);
+            QTest::mouseClick(card, Qt::LeftButton);
+            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            QCOMPARE(dialog->findChild<DetailWindow*>()->GetContent().withAttributes, row.inWindow);
+        }
+    }
+
     void aClickOpensNoCardThatHasJustComeBelowThePointer()
     {
         for (const Strip& strip : s_strips) {

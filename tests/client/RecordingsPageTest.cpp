@@ -679,6 +679,7 @@ private slots:
 
     void foundScenesStandBesideThePicture()
     {
+        record("count", {{noon, noon + 600, 2}});
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
@@ -706,8 +707,17 @@ private slots:
         scenes->scrollToTop();
         Window::clickRow(scenes, scenes->model()->index(0, 0));
         QVERIFY(plays(0));
-        window.choose(1);
-        QTRY_VERIFY(!tabs->isTabVisible(2));
+        for (const auto& [row, id] : {std::pair(1, "yard"), std::pair(4, "count")}) { // before they are there again
+            window.choose(0);
+            QTRY_VERIFY(window.plays("door"));
+            window.player().GetRules()->Search(line, KestPlayWindow::RuleSearch::Smart);
+            QTRY_VERIFY(tabs->isTabVisible(2));
+            window.click("btnLive");
+            window.click("btnRecordings");
+            window.choose(row);
+            QTRY_VERIFY(window.plays(id));
+            QVERIFY(!tabs->isTabVisible(2));
+        }
     }
 
     void aMicrophonePlaysItsDay()
@@ -846,8 +856,11 @@ private slots:
         QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
         QTRY_VERIFY(window.plays("door"));
         window.findChild<QDateTimeEdit*>("editDay")->setDate({2025, 12, 30});
+        window.findChild<QComboBox*>("boxDownload")->setCurrentText("Alarm pictures");
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
         QVERIFY(!play->isEnabled());
+        emit window.line()->SignalCutTimeChanged(noon, noon + 60); // it can be marked all the same
+        QCOMPARE(window.offer(), QString("Download"));
     }
 
     void theCameraChosenLastIsShown()

@@ -4,6 +4,7 @@
 #include "PlayWindow/Leftovers.h"
 #include "Site/OpenStream.h"
 #include "Support/DownloadSite.h"
+#include "Support/FullDisk.h"
 #include "Support/Logged.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include <random>
@@ -132,6 +133,25 @@ private slots:
         QVERIFY(timer.elapsed() < 1900);
         QCOMPARE(files().size(), 2);
         for (const QString& name : files()) QVERIFY(read(name) == m_record);
+        idleFaults(); // how far it has come depends on the machine
+    }
+
+    void pausedOnAFullDisk() // where its file can't be marked as one that waits
+    {
+        m_site->AddFault({"HttpTransfer", {}, 0, {}, 3});
+        m_site->AddFault({"HttpTransfer", {}, 2000, {}, 1});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_VERIFY(read(".name.mp4.part").size() > 100000);
+        QTest::qWait(100); // for the rest of what was sent
+        {
+            const FullDisk full(rlim_t(read(".name.mp4.part").size()) + 10);
+            operate(0, "pause");
+            QTRY_COMPARE(states(), QString("P"));
+        }
+        m_site->ClearFaults();
+        operate(0, "continue");
+        QTRY_COMPARE(states(), QString("D"));
+        QVERIFY(read("name.mp4") == m_record);
         idleFaults(); // how far it has come depends on the machine
     }
 

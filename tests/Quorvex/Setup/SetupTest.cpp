@@ -152,6 +152,9 @@ private slots:
         click(*dashboard, "btnCancelBasic");
         QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
         QVERIFY(dashboard->isActiveWindow()); // it has the keys again
+        dashboard->OnBtnSetUp();
+        dashboard->OnBtnCloseWnd();
+        QVERIFY(!dashboard->findChild<CQuorixSetupWid*>());
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});

@@ -216,6 +216,16 @@ private slots:
         QVERIFY(pane.plays(300));
         QCOMPARE(pane.told, QStringList({"past", "started"}));
         QCOMPARE(takeMessages().join("|"), QString());
+
+        Pane other;
+        QVERIFY(other.watch("depot"));
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "ahead", 400, {}, 1}); // the first one still waits for the clock
+        const QDateTime early = QDateTime::currentDateTime().addSecs(-940);
+        QTimer::singleShot(100, other.window.get(),
+            [&] { other.window->StartInstantPlaybackAt(other.window->GetPreviewCamera(), 60, early); });
+        other.lookBack(30);
+        QTest::qWait(300);
+        QVERIFY(other.plays(1000));
     }
 
     void itReturnsByItself_data()
