@@ -7,6 +7,7 @@
 #include <QJsonDocument>
 #include <QJsonObject>
 #include <QRegularExpression>
+#include <QSysInfo>
 #include <QTemporaryFile>
 #include <csignal>
 #include <sys/file.h>
@@ -39,18 +40,20 @@ bool MakeUnfinished(QFile& file)
     return false;
 }
 
-static QByteArray WaitMark(int client) // at the end of a file; downloads of the host have it, too
+static const char waits[] = "\nwaits for client ";
+
+static QByteArray WaitMark(int client) // of this computer; at the end of a file. Downloads of the host have it, too
 {
-    return "\nwaits for client " + QByteArray::number(client).rightJustified(10, '0');
+    const int longest = 64;
+    return waits + QByteArray::number(client).rightJustified(10, '0') + " on "
+        + QSysInfo::machineHostName().toLocal8Bit().leftJustified(longest, ' ', true);
 }
 
-static int FindClient(QFile& file) // that it waits for; 0: none
+static QByteArray ReadMark(QFile& file) // of whatever length there is
 {
     const int length = WaitMark(0).size();
     file.seek(qMax<qint64>(0, file.size() - length));
-    const QByteArray mark = file.read(length);
-    const int client = mark.right(10).toInt();
-    return mark == WaitMark(client) ? client : 0;
+    return file.read(length);
 }
 
 void SetAside(QFile& file)
@@ -65,17 +68,18 @@ bool TakeAgain(QFile& file)
 {
     if (file.isOpen()) return HasItsName(file);
     if (!file.open(QIODevice::ReadWrite | QIODevice::ExistingOnly | QIODevice::Unbuffered)) return false;
-    const bool isOurs = FindClient(file) == getpid(); // else somebody has made another one of that name
+    const bool isOurs = ReadMark(file) == WaitMark(getpid()); // else somebody has made another one of that name
     if (isOurs) flock(file.handle(), LOCK_EX);
     if (isOurs && HasItsName(file)) return file.resize(file.size() - WaitMark(0).size());
     file.close();
     return false;
 }
 
-static bool IsAwaited(QFile& file) // by a client that runs
+static bool IsAwaited(QFile& file) // by a client that runs; nobody knows that of other computers
 {
-    const int client = FindClient(file);
-    return client && (kill(client, 0) == 0 || errno == EPERM);
+    const QByteArray mark = ReadMark(file);
+    const int client = mark.mid(int(std::size(waits)) - 1, 10).toInt();
+    return mark.startsWith(waits) && (mark != WaitMark(client) || kill(client, 0) == 0 || errno == EPERM);
 }
 
 void RemoveUnfinished(const QString& folder, const QRegularExpression& names)

@@ -70,8 +70,9 @@ bool NewFile::IsThere() const
 
 static std::string RestMark() // at the end of the file: whose it is
 {
-    char text[32];
-    return {text, size_t(std::snprintf(text, sizeof text, "\nwaits for client %010d", int(getpid())))};
+    char host[65] = {}, text[128];
+    gethostname(host, sizeof host - 1);
+    return {text, size_t(std::snprintf(text, sizeof text, "\nwaits for client %010d on %-64s", int(getpid()), host))};
 }
 
 void NewFile::Rest()
