@@ -202,7 +202,7 @@ static bool Fetch(
     switch (kind) {
     case VideoWithSound:
         return downloads->addDownloadWithAudioTask(
-            camera, microphone, begin, end, {}, NameFile(element, span, ", with sound"), search, true, true);
+            camera, microphone, begin, end, {}, NameFile(element, span, ", with sound"), search);
     case Sound: return downloads->addDownloadAudioTask(microphone, begin, end, {}, NameFile(*microphone, span), search);
     case VideoOverHttp:
         return downloads->addDownlaodRecordTask({camera, SimulatedSite::FindHttpAddress(*camera, begin, end), begin,
@@ -210,7 +210,7 @@ static bool Fetch(
     default:
         if (auto* task = dynamic_cast<kest7310::ITask*>(&element))
             return downloads->addTaskVideoDownloadTask(task, begin, end, {}, name, search);
-        return downloads->addDownloadTask(camera, begin, end, {}, name, search, true, {});
+        return downloads->addDownloadTask(camera, begin, end, {}, name, search);
     }
 }
 
@@ -227,7 +227,7 @@ void DownloadOffer::Download()
             + NameFile(*camera, {spans.first().first, spans.last().second}, ", alarms");
         if (KestPlayWindow::CPlaybackPermission::CheckRemoteDownloadPermission(camera->GetID(), nullptr, true))
             Fundo::CSingleton<DownloadInterface>::Instance()->addDownloadPicTask(
-                0, FindPictures(spans), folder, camera->GetChannelRecord(), {}, false);
+                0, FindPictures(spans), folder, camera->GetChannelRecord());
         return;
     }
     const QPointer<DownloadOffer> self = this; // events go on meanwhile, and another camera may be chosen

@@ -26,14 +26,6 @@
 
 namespace quorvex {
 
-static void StartHostServices()
-{
-    const auto localData = std::make_shared<hubstore::CLocalDataManagerDelegate>();
-    KestPlayWindow::InitPlayWindowHost(std::make_shared<hubrix::CGroupManagerDeletage>(), localData);
-    Livecast::InitLivecast(nullptr, localData.get());
-    KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();
-}
-
 static kest7310::IVideoSystemConfig* GetVideoConfig() // may be missing
 {
     return hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
@@ -53,7 +45,6 @@ PreviewWindows::PreviewWindows(const std::vector<QWidget*>& holders, const CQuor
     : QObject(dashboard), m_settings(settings), m_site(*tree.GetCameraModel()),
       m_liveViewPlugin(std::make_unique<CQuorvanLiveViewPlugin>(&m_site))
 {
-    StartHostServices();
     NameHolders(holders);
     const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions{CLiveViewMenuMgr::StopLiveView,
         CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::StartRecording, CLiveViewMenuMgr::OpenPTZControl,
@@ -289,7 +280,6 @@ static void CloseAbove(const QWidget* picture, SizedWindow* window)
 static void CloseWithResult(PaneWindow* player, SizedWindow* window) // it stays if there is nothing to see
 {
     const auto signal = &PaneWindow::signalPlaybackResult;
-    QObject::disconnect(player, signal, window, nullptr); // another moment was wanted before
     QObject::connect(player, signal, window, [=](bool isStarted) {
         QObject::disconnect(player, signal, window, nullptr);
         if (isStarted || player->WaitsForUser()) CloseAbove(player, window);

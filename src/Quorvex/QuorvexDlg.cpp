@@ -1,5 +1,10 @@
 #include "Quorvex/QuorvexDlg.h"
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/File.h"
+#include "Livecast/Livecast.h"
+#include "Panelstore/Panelstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PreviewWindows.h"
@@ -13,6 +18,14 @@
 
 namespace quorvex {
 
+static void StartHostServices()
+{
+    const auto localData = std::make_shared<hubstore::CLocalDataManagerDelegate>();
+    KestPlayWindow::InitPlayWindowHost(std::make_shared<hubrix::CGroupManagerDeletage>(), localData);
+    Livecast::InitLivecast(nullptr, localData.get());
+    KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();
+}
+
 CQuorvexDlg::CQuorvexDlg(QWidget* parent) : QWidget(parent), m_ui(std::make_unique<Ui_QuorvexDlg>())
 {
     m_ui->setupUi(this);
@@ -20,6 +33,7 @@ CQuorvexDlg::CQuorvexDlg(QWidget* parent) : QWidget(parent), m_ui(std::make_uniq
     m_settings = new AlarmSettings(*m_cameraTree->GetCameraModel(), this);
     const std::vector<QWidget*> holders{
         m_ui->widgetPreview1, m_ui->widgetPreview2, m_ui->widgetPreview3, m_ui->widgetPreview4};
+    StartHostServices();
     m_previews = std::make_unique<PreviewWindows>(holders, *m_cameraTree, *m_settings, this);
     m_alarms = std::make_unique<ShownAlarms>(*m_ui, *m_settings, this);
     m_cameraTree->setParent(this); // now: Tab leads to it from the others

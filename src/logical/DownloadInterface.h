@@ -28,10 +28,11 @@ public:
     // centre. An empty file name: one is made. A search that knows the whole span spares another; it may be null, and
     // may be cleared at once. Events go on meanwhile: whoever calls may be gone afterwards.
     bool addDownloadTask(kest7310::ICamera* camera, int64_t begin, int64_t end, const std::string& component,
-        const std::string& fileName, CSearchCameraFileController* search, bool option, const std::string& extra);
+        const std::string& fileName, CSearchCameraFileController* search, bool option = true,
+        const std::string& extra = {});
     bool addDownloadWithAudioTask(kest7310::ICamera* camera, kest7310::IAudioInput* microphone, int64_t begin,
         int64_t end, const std::string& component, const std::string& fileName, CSearchCameraFileController* search,
-        bool option1, bool option2, const std::string& targetCondition = {}); // see DownloadWithAudioTask
+        bool option1 = true, bool option2 = true, const std::string& targetCondition = {}); // see DownloadWithAudioTask
     bool addDownloadAudioTask(kest7310::IAudioInput* microphone, int64_t begin, int64_t end,
         const std::string& component, const std::string& fileName, CSearchCameraFileController* search);
     bool addTaskVideoDownloadTask(kest7310::ITask* task, int64_t begin, int64_t end, const std::string& component,
@@ -44,7 +45,7 @@ public:
     // Pictures that a device has kept, by its names for them, into a folder. The numbers, the kind and the flag are
     // handed on to the downloader.
     bool addDownloadPicTask(int kind, const std::map<std::string, int>& pictures, const std::string& folder,
-        const CameraChannelRecord& camera, const std::string& component, bool flag);
+        const CameraChannelRecord& camera, const std::string& component = {}, bool flag = false);
 
 signals:
     void signalDownloadProgressStatus(const protocol::ProgressD& struProgress); // raised on the timer's thread

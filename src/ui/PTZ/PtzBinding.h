@@ -1,4 +1,4 @@
-// The road from whoever steers to a camera that turns. Calls wait for the device, the GUI thread never does.
+// What whoever steers a camera works with. Calls wait for the device, the GUI thread never does.
 #pragma once
 #include "Livecast/PtzStream.h"
 #include "PlayWindow/InBackground.h"
