@@ -14,7 +14,6 @@
 #include <QTimer>
 #include <algorithm>
 #include <cmath>
-#include <functional>
 
 using domeview::FisheyeStateInfo;
 using KestPlayWindow::CLiveViewEvent;
@@ -299,19 +298,27 @@ static bool Shows(const PaneWindow& window, const std::string& elementID)
 
 void CameraWall::Show(const std::string& elementID) { ShowIn(FindRoom(elementID), elementID); }
 
-CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID) const
+CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID)
 {
     const bool isMeant = m_isChosen && !m_selected->IsInUse() && !HasTurns(*m_selected);
     if (Shows(*m_selected, elementID) || isMeant || m_isFilled) return m_selected;
-    const auto seen = Seen();
-    const std::function<bool(const PaneWindow&)> suitable[] = {
-        [&](const PaneWindow& window) { return Shows(window, elementID) && !window.IsInstantPlaybacking(); },
-        &PaneWindow::IsFree, [](const PaneWindow& window) { return window.WaitsForUser() && !window.IsInUse(); }};
-    for (const auto& suits : suitable) {
-        const auto found = std::find_if(seen.begin(), seen.end(), [&](const auto* window) { return suits(*window); });
-        if (found != seen.end()) return *found;
-    }
-    return m_selected;
+    const auto isThere = [&](const PaneWindow* window) {
+        return window && Shows(*window, elementID) && !window->IsInstantPlaybacking();
+    };
+    const auto findLoss = [&](const PaneWindow* window) { return isThere(window) ? -1 : window->CountLoss(); };
+    CStreamPlayWindow* best = m_selected;
+    for (CStreamPlayWindow* window : Seen())
+        if (findLoss(window) < findLoss(best)) best = window;
+    if (!best->IsInUse() || m_count > 4) return best;
+
+    const QJsonValue nothing = QString(); // another place comes first: what runs here goes on unseen
+    for (int place = 0; place < places; ++place)
+        if (isThere(m_windows[size_t(place)]) || FindWanted(size_t(place)) == nothing) {
+            m_first = place;
+            FollowCount();
+            return m_windows[size_t(place)];
+        }
+    return best;
 }
 
 void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped)

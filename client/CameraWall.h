@@ -59,7 +59,7 @@ private:
     void Arrange();
     void Exchange(int from, int to);
     void Select(CStreamPlayWindow* window);
-    CStreamPlayWindow* FindRoom(const std::string& elementID) const;
+    CStreamPlayWindow* FindRoom(const std::string& elementID); // also by showing a further place
     void ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped = false);
     bool ShowAmongTurns(CStreamPlayWindow& window, const std::string& elementID, bool stays);
     void ShowInTurns(CStreamPlayWindow& window, const std::string& groupID);

@@ -29,6 +29,7 @@ void SceneList::Follow()
     const Rewindo::PlaybackFiles hits = m_player.GetRules()->GetHits();
     m_scenes.Show(hits, 0, std::numeric_limits<int64_t>::max(), {});
     const int tab = m_ui.tabFound->indexOf(m_ui.pageScenes);
+    if (hits.empty() && m_ui.tabFound->currentIndex() == tab) m_ui.tabFound->setCurrentIndex(0);
     m_ui.tabFound->setTabText(tab, tr("Scenes") + QString(" %1").arg(hits.size()));
     m_ui.tabFound->setTabVisible(tab, !hits.empty());
 }

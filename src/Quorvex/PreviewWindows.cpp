@@ -154,6 +154,7 @@ void PreviewWindows::OnCameraDClicked(void* pCamera)
     if (isShown) window->ReturnToLiveView();
     else ShowCamera(window, camera->GetID());
     SelectPlayWindow(window); // not before: the tree would go to the former camera
+    ApplySettings();          // it may have been hidden
     if (!isShown) SelectFreeWindow();
 }
 
@@ -169,17 +170,14 @@ CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& cam
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
         return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
-    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow)) return m_currentWindow;
-    const auto findLoss = [&](const PaneWindow* window) {
-        if (goesOn(window)) return 0;
-        if (window->IsFree()) return 1;
-        if (window->IsInUse()) return 5;
-        if (window->IsCovered()) return 2;
-        return window->IsOccupied() ? 4 : 3;
-    };
+    if (!m_currentWindow->IsOccupied() || goesOn(m_currentWindow)) return m_currentWindow;
+    const auto findLoss = [&](const PaneWindow* window) { return goesOn(window) ? -1 : window->CountLoss(); };
     CStreamPlayWindowWithTask* best = m_currentWindow;
-    for (CStreamPlayWindowWithTask* window : m_playWindows)
-        if (window->isVisible() && findLoss(window) < findLoss(best)) best = window;
+    for (const bool isSeen : {true, false})
+        for (CStreamPlayWindowWithTask* window : m_playWindows) {
+            const bool isOffered = window->isVisible() == isSeen && (isSeen || best->IsInUse());
+            if (isOffered && findLoss(window) < findLoss(best)) best = window;
+        }
     return best;
 }
 
@@ -295,6 +293,7 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
     CStreamPlayWindowWithTask* player = FindRoom(*camera);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
     SelectPlayWindow(player);
+    ApplySettings();
     const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
     for (SizedWindow* window : dashboard->findChildren<SizedWindow*>())
         if (isToBeSeen) CloseAbove(player, window);

@@ -110,6 +110,31 @@ private slots:
         QTRY_COMPARE(playing(), QString("archive-sound-2 cam-04 cam-06 cam-05 free free free free free"));
     }
 
+    void theNextCameraEndsNoRecording()
+    {
+        const auto record = [this](PaneWindow* pane) {
+            QTest::mousePress(pane, Qt::LeftButton);
+            pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartRecording, 0, 0);
+            QTRY_VERIFY(pane->IsInUse());
+        };
+        choose("btnFour");
+        show({"cam-01", "cam-02", "cam-03", "cam-04"});
+        record(at(0));
+        show({"cam-05"});
+        QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04"));
+        QTest::mousePress(at(0), Qt::LeftButton);
+        choose("btnOne");
+        PaneWindow* const recording = at(0);
+        show({"cam-06"}); // in a further place
+        QTRY_COMPARE(playing(), QString("cam-06"));
+        QVERIFY(recording->IsInUse() && recording->IsLiveViewRunning());
+        record(at(0));
+        show({"cam-03"}); // which plays unseen
+        QTRY_COMPARE(playing(), QString("cam-03"));
+        choose("btnNine");
+        QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04 cam-06 free free free free"));
+    }
+
     void cameraAfterCameraTakesItsTurn() // also in the next run
     {
         QMimeData group, camera;

@@ -31,14 +31,14 @@ static const struct {
     const char* what;
     Becomes becomes[std::size(changes)];
 } table[] = {
-    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, Ends}},
-    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends, GoesOn, GoesOn}},
+    {"recording", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, Ends}},
+    {"talk", {Ends, Ends, Ends, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, GoesOn}},
     {"sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
     {"turns", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"zoom", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, Leaves, GoesOn, GoesOn}},
     {"look back", {GoesOn, GoesOn, GoesOn, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
     {"its sound", {Rests, Rests, Rests, GoesOn, Leaves, Leaves, Leaves, Leaves, GoesOn, GoesOn, GoesOn, GoesOn}},
-    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends, GoesOn, GoesOn, GoesOn, Ends}},
+    {"clip", {GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, GoesOn, Ends}},
 };
 
 class GoesOnTest : public QObject {

@@ -717,6 +717,7 @@ private slots:
             window.choose(row);
             QTRY_VERIFY(window.plays(id));
             QVERIFY(!tabs->isTabVisible(2));
+            QCOMPARE(tabs->currentIndex(), 0);
         }
     }
 

@@ -122,6 +122,15 @@ bool PaneWindow::IsOccupied() const
 bool PaneWindow::IsCovered() const { return m_live->IsCovered(); }
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
 bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
+
+int PaneWindow::CountLoss() const
+{
+    if (IsFree()) return 0;
+    if (IsInUse()) return 4;
+    if (IsCovered()) return 1;
+    return IsOccupied() ? 3 : 2;
+}
+
 std::string PaneWindow::GetWantedCamera() const { return m_live->GetWantedCamera(); }
 void PaneWindow::StartAnalogVoiceTalk(int voiceChannel) { m_talk->StartAnalogVoiceTalk(voiceChannel); }
 bool PaneWindow::EndMouseMode() { return m_ptz->EndMouseMode(); }

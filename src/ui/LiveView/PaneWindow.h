@@ -53,6 +53,7 @@ public:
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
     bool IsOccupied() const;                     // the same, or its user looks back or has zoomed
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
+    int CountLoss() const;                       // how much another camera here would end; 0: it is free
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
     bool WaitsForUser() const;                   // the same, unless it tries again by itself
     bool EndMouseMode();                         // of the live picture: steering, zoom, frames; false: there is none
