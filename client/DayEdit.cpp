@@ -4,6 +4,7 @@
 #include <QKeyEvent>
 #include <QLineEdit>
 #include <QStyleOptionComboBox>
+#include <QTableView>
 #include <QTextCharFormat>
 
 DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
@@ -25,8 +26,10 @@ void DayEdit::ShowWeekday(bool shows)
 
 void DayEdit::FadeLaterDays() // of the last month: those of others are faint
 {
+    auto* days = calendarWidget()->findChild<QTableView*>();
+    days->ensurePolished(); // the style sheet has their colours
     QTextCharFormat faint;
-    faint.setForeground(calendarWidget()->palette().brush(QPalette::Disabled, QPalette::Text));
+    faint.setForeground(days->palette().brush(QPalette::Disabled, QPalette::Text));
     calendarWidget()->setDateTextFormat({}, {}); // as they were yesterday
     const QDate last = maximumDate();
     for (QDate day = last.addDays(1); day.month() == last.month(); day = day.addDays(1))
