@@ -13,7 +13,7 @@ static QString FindPath(const QString& file)
 
 QJsonDocument ReadState(const QString& file)
 {
-    const qint64 enough = 1 << 16;
+    const qint64 enough = 1 << 24; // for turns of all cameras of a large site
     QFile state(FindPath(file));
     return state.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(state.read(enough)) : QJsonDocument();
 }

@@ -170,7 +170,7 @@ CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& cam
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
         return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
-    if (!m_currentWindow->IsOccupied() || goesOn(m_currentWindow)) return m_currentWindow;
+    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow)) return m_currentWindow;
     const auto findLoss = [&](const PaneWindow* window) { return goesOn(window) ? -1 : window->CountLoss(); };
     CStreamPlayWindowWithTask* best = m_currentWindow;
     for (const bool isSeen : {true, false})

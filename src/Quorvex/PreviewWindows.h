@@ -64,7 +64,7 @@ private:
     bool IsPlaceShown(int place) const; // as the settings say
     void SelectPlayWindow(CStreamPlayWindowWithTask* window);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
-    // The selected one; if its user would lose what he has begun there, the one that loses least.
+    // The selected one; if this camera would end its recording or talk, the one that loses least.
     CStreamPlayWindowWithTask* FindRoom(const kest7310::ICamera& camera) const;
 
     const AlarmSettings& m_settings;

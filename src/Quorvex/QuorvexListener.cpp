@@ -1,4 +1,5 @@
 #include "Quorvex/QuorvexListener.h"
+#include "Hubstore/Hubstore.h"
 
 namespace quorvex {
 

@@ -314,7 +314,9 @@ private slots:
         QCOMPARE(takeMessages(),
             QStringList("Cameras and settings won't come back after a restart. " + m_data->filePath("live.json")
                 + ": File too large"));
-        WriteState("other.json", {}); // there is room again
+        const QJsonDocument many(QJsonObject{{"turns", QString(100'000, 'x')}}); // of a large site
+        WriteState("other.json", many);                                          // there is room again
+        QCOMPARE(ReadState("other.json"), many);
         QVERIFY(stored() != before);
         for (const char* damaged : {"", "[]", R"({"windows": 7, "first": -1, "shown": [1, {}]})",
                  R"({"windows": 1, "first": 16, "shown": "cam-01"})"}) {

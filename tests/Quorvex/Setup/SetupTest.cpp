@@ -139,8 +139,12 @@ private slots:
             return parts;
         };
         QCOMPARE(shown(), QString("+-++-+++++"));
-        const QPointer<QLabel> card = new QLabel;
-        dashboard->findChild<QScrollArea*>("m_pScrollAreaVehicle")->widget()->layout()->addWidget(card);
+        dashboard->Alarms().StartAlarmListening();
+        protocol::IntelAlarmInfoStruct car;
+        car.IntelAlarmVehicleInfoList.resize(1);
+        raise(100501, car, 0, "c1");
+        QTRY_COMPARE(cards(*dashboard, "m_pScrollAreaVehicle").size(), 1);
+        const QPointer<QWidget> card = cards(*dashboard, "m_pScrollAreaVehicle")[0];
         dashboard->OnBtnSetUp();
         for (const char* button : {"radioFourView", "btnShowCar", "btnShowFaceSnap", "btnHigh"})
             click(*dashboard, button);
