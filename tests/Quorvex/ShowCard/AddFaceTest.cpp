@@ -226,6 +226,8 @@ private slots:
         open();
         QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
         QCOMPARE(labels(), QString("Contact"));
+        const CAddFaceWnd next(m_owner, "strict"); // which has seen the face
+        QCOMPARE(next.findChild<QComboBox*>("m_pCboxDevice")->currentText(), QString("Strict"));
     }
 
     void questionsCanBeCancelled()
