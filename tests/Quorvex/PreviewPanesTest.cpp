@@ -182,6 +182,17 @@ private slots:
         takeMessages();
     }
 
+    void withOneCameraTheNextOneEndsNoRecording()
+    {
+        const Dashboard dashboard({"desk"}, One);
+        QTRY_VERIFY(dashboard.panes[0]->IsLiveViewRunning());
+        s_uses[0].begin(*dashboard.panes[0]);
+        QTRY_VERIFY(dashboard.panes[0]->IsInUse());
+        dashboard.DoubleClick("Lift");
+        QTRY_COMPARE(dashboard.Seen(), QString("desk [LIFT] - -"));
+        QVERIFY(dashboard.panes[0]->IsInUse());
+    }
+
     void whatRunsGoesOnOrEndsAndTells_data()
     {
         QTest::addColumn<int>("use");
