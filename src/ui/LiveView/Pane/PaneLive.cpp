@@ -101,7 +101,7 @@ bool PaneLive::MaySee(const std::string& elementID)
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     if (!MaySee(elementID)) {
-        if (!m_pane.ui.source->GetElement()) m_wanted = elementID; // it keeps its place
+        if (!m_pane.ui.source->GetElement() && !m_nextTry.isActive()) m_wanted = elementID; // it keeps its place
         return false;
     }
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
@@ -277,7 +277,8 @@ void PaneLive::TryAgain()
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
 {
     const QString name = element ? KestPlayWindow::PlainText(element->GetName()) : QString();
-    if (m_pane.ui.source->GetElement()) // it tells about itself in the window
+    const bool isTriedFor = m_nextTry.isActive() && (!element || element->GetID() != m_wanted); // for another one
+    if (m_pane.ui.source->GetElement() || isTriedFor) // it tells about itself in the window
         return KestPlayWindow::ShowInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(name);
