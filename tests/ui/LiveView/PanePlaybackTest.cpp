@@ -373,6 +373,44 @@ private slots:
         takeMessages();
     }
 
+    void whatEndsTheLivePictureLeavesThePast()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        const CLiveViewController& live = *inside(*pane.window).ui.preview;
+        const auto tell = [this](const site::LiveStream::Notice& notice) {
+            m_site->Change<site::LiveStream>("door", [&](auto& stream) { stream.notices.push_back(notice); });
+        };
+        int starts = 0;
+        connect(&live, &CLiveViewController::SignalUpdateLiveViewState,
+            [&](const auto& event) { starts += event.GetState() == KestPlayWindow::CLiveViewEvent::Started; });
+        const auto showDesk = [&] {
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+            return QTest::qWaitFor([&] { return pane.window->IsInstantPlaybacking(); });
+        };
+        QVERIFY(showDesk());
+        tell({24, 1}); // it wants to be started again
+        QTest::qWait(200);
+        QVERIFY(pane.window->IsInstantPlaybacking() && !starts);
+        pane.choose(Past::SwitchToLiveView);
+        QTRY_VERIFY(starts == 1 && live.IsPlaying());
+
+        QVERIFY(showDesk());
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        tell({8, 0, {50, 23}}); // another stream is tried
+        QTRY_VERIFY(starts == 2 && live.IsPlaying());
+        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk"));
+        pane.choose(Past::SwitchToLiveView);
+
+        m_site->AddFault({"SearchRecordFiles", "door", 1000, {50, 10}, 1});
+        pane.lookBack(30);
+        QTRY_VERIFY(inside(*pane.window).seeksPast);
+        tell({25, 3}); // the cloud's time is up
+        QTRY_VERIFY(!live.IsPlaying());
+        QTRY_VERIFY(live.IsPlaying()); // once the search has failed
+        takeMessages();
+    }
+
     void anotherCameraTakesTheWindow()
     {
         Pane pane;

@@ -28,6 +28,7 @@ static void AddEvent(const kest7310::IElement& element, const QString& text) // 
 }
 
 static QString AnotherPicture() { return QObject::tr("Another picture took its place"); }
+static QString AnotherStart() { return QObject::tr("The picture had to start again"); }
 
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
@@ -108,7 +109,8 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
     const bool canShow = element && (KindOf(*element) != PaneKind::Sound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
-        StopPreview(AnotherPicture());
+        const bool isSame = m_pane.ui.source->GetElement() && elementID == m_wanted && !m_pane.showsPast;
+        StopPreview(isSame ? AnotherStart() : AnotherPicture());
         if (!window) return false;
         Use(KindOf(*element));
         m_wanted = element->GetID();
@@ -331,7 +333,8 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         if (!event.IsFileLost()) TellEnds(Recording);
         return;
     case CLiveViewEvent::RestartRequested:
-        if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
+        if (!event.GetValue() || ui.preview->IsCycling()) return;
+        if (m_pane.kind == PaneKind::Task || !WaitsForReturn(AnotherStart())) ContinuePlay();
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
@@ -352,9 +355,11 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
         m_body.Tell(&PanePart::PreviewStarted, *camera);
     }
     FollowSight();
-    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
-    m_pane.ui.title->ClearText();
-    m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
+    if (!m_pane.showsPast) { // else the title tells whose that is
+        const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
+        m_pane.ui.title->ClearText();
+        m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
+    }
     ShowNoPicture();
 }
 
@@ -435,13 +440,18 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
     else m_cover.ShowTip(m_pane.Text("VerificationCodeError")); // of a camera that isn't named
 }
 
+bool PaneLive::WaitsForReturn(const QString& reason)
+{
+    if (!m_pane.showsPast && !m_pane.seeksPast) return false;
+    m_isOver = true;
+    StopRecord(reason);
+    return true;
+}
+
 void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
     const QString timeIsUp = QObject::tr("The cloud's time limit was reached");
-    if (m_pane.showsPast || m_pane.seeksPast) { // it plays on, and the live picture starts again with the return
-        m_isOver = true;
-        return StopRecord(timeIsUp);
-    }
+    if (WaitsForReturn(timeIsUp)) return;
     CLiveViewController& preview = *m_pane.ui.preview;
     const bool hasOthers = preview.GetCycleQueue().size() > 1;
     if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn

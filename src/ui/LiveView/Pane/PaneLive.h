@@ -55,13 +55,15 @@ private:
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
+    // The past plays on, and the live picture, which has ended, starts again with the return. False: it is live.
+    bool WaitsForReturn(const QString& reason);
     void ShowCloudLimitNotice(const kest7310::IElement& element, int minutes);
 
     const PaneBody& m_body;
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_isOver = false;                  // the cloud has ended the live picture behind the past
+    bool m_isOver = false;                  // the live picture behind the past has to start again
     bool m_asksForChannel = false;          // whether it is still there
     std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
     QPointer<QAction> m_extra;              // the host's

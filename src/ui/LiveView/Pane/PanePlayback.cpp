@@ -348,6 +348,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     TellSearch(false);
     const bool wasPast = m_pane.showsPast;
     if (wasPast) Show(false);
+    else if (isWanted) m_live.FollowSight(); // its time may have been up during the search
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
     if (!wasPast) return;
     if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
