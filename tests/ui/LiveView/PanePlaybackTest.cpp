@@ -411,6 +411,17 @@ private slots:
         takeMessages();
     }
 
+    void whoeverCouldNotStartIsTriedAfterwards()
+    {
+        Pane pane;
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        QVERIFY(!pane.window->StartPreview("door"));
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        QCOMPARE(pane.window->GetPreviewCamera(), m_site->FindCamera("door"));
+    }
+
     void anotherCameraTakesTheWindow()
     {
         Pane pane;

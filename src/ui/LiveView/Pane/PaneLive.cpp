@@ -102,7 +102,7 @@ bool PaneLive::MaySee(const std::string& elementID)
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     if (!MaySee(elementID)) {
-        if (!m_pane.ui.source->GetElement() && !m_nextTry.isActive()) m_wanted = elementID; // it keeps its place
+        if (!m_pane.ui.source->GetElement()) SetWantedCamera(elementID); // it keeps its place
         return false;
     }
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
@@ -207,6 +207,11 @@ void PaneLive::StopCamera(const std::string& elementID)
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
     StopPreview(QObject::tr("It was removed"));
+}
+
+void PaneLive::SetWantedCamera(const std::string& cameraID)
+{
+    if (!m_nextTry.isActive()) m_wanted = cameraID;
 }
 
 void PaneLive::Await(const std::string& elementID)

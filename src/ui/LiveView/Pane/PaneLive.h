@@ -24,9 +24,9 @@ public:
     void SetExtraAction(QAction* action);      // in the menus of all kinds
     bool MaySee(const std::string& elementID); // false: the window tells it
     const std::string& GetWantedCamera() const { return m_wanted; }
-    void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
-    void StopByUser();                                                         // the window may be gone afterwards
-    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);                // the window may be gone afterwards
+    void SetWantedCamera(const std::string& cameraID);          // nothing is live; one that is tried again stays wanted
+    void StopByUser();                                          // the window may be gone afterwards
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event); // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates();                                                        // whether it records, and is heard
