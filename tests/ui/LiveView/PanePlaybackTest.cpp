@@ -422,6 +422,25 @@ private slots:
         QCOMPARE(pane.window->GetPreviewCamera(), m_site->FindCamera("door"));
     }
 
+    void aClipEndsWhileTheLivePictureIsRecorded()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(inside(*pane.window).ui.preview->StartRecord());
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        QTest::qWait(200);
+        pane.window->ReturnToLiveView();
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4"));
+        QVERIFY(told.last().startsWith("Desk: The recording has ended The live picture is back Saved"));
+        QVERIFY(!told.join(' ').contains("Door") && inside(*pane.window).ui.preview->IsLocalRecording());
+        pane.window.reset();
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+    }
+
     void anotherCameraTakesTheWindow()
     {
         Pane pane;

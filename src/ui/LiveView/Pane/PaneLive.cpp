@@ -149,18 +149,35 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
+static QString NameOf(const kest7310::IElement* element)
+{
+    return element ? KestPlayWindow::PlainText(element->GetName()) + ": " : QString();
+}
+
+static QString DescribeEnd(const kest7310::IElement* recorded, const QString& reason)
+{
+    return NameOf(recorded) + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
+}
+
+const kest7310::IElement* PaneLive::FindLive() const
+{
+    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted);
+    return wanted ? wanted : m_pane.ui.source->GetElement(); // it was removed
+}
+
 void PaneLive::TellEnds(unsigned uses, const QString& reason)
 {
-    const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
-    if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
-    const QString name = shown ? KestPlayWindow::PlainText(shown->GetName()) + ": " : QString();
-    if (uses & Recording) {
-        const QString text = name + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
-        const bool isClip = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
-        if (isClip) m_pane.ui.playback->GetPlayer().TellClipEnds(text);
-        if (!isClip || m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(text);
-    }
-    if (uses & Talking) KestPlayWindow::ShowInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
+    if (uses & Recording) TellClipEnds(reason);
+    if (uses & Recording) TellRecordEnds(reason);
+    if (uses & Talking)
+        KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(FindLive()) + QObject::tr("The talk has ended"));
+}
+
+void PaneLive::TellClipEnds(const QString& reason)
+{
+    if (!m_pane.ui.playback) return;
+    auto& player = m_pane.ui.playback->GetPlayer();
+    if (player.IsClips()) player.TellClipEnds(DescribeEnd(player.GetElement(), reason));
 }
 
 bool PaneLive::EndPicture()
@@ -193,7 +210,7 @@ void PaneLive::CloseByHost()
 
 void PaneLive::TellRecordEnds(const QString& reason)
 {
-    if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording, reason); // else only a clip may run
+    if (m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(DescribeEnd(FindLive(), reason));
 }
 
 void PaneLive::StopRecord(const QString& reason)
@@ -335,7 +352,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::DiskFull:
-        if (!event.IsFileLost()) TellEnds(Recording);
+        if (!event.IsFileLost()) ui.source->TellRecordEnds(DescribeEnd(FindLive(), {}));
         return;
     case CLiveViewEvent::RestartRequested:
         if (!event.GetValue() || ui.preview->IsCycling()) return;

@@ -20,9 +20,10 @@ public:
     void Await(const std::string& elementID); // nothing runs until somebody starts it
     // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
-    void Use(PaneKind kind);                   // for what comes next
-    void SetExtraAction(QAction* action);      // in the menus of all kinds
-    bool MaySee(const std::string& elementID); // false: the window tells it
+    void TellClipEnds(const QString& reason = {}); // of the past; what is recorded of the live picture goes on
+    void Use(PaneKind kind);                       // for what comes next
+    void SetExtraAction(QAction* action);          // in the menus of all kinds
+    bool MaySee(const std::string& elementID);     // false: the window tells it
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID);          // nothing is live; one that is tried again stays wanted
     void StopByUser();                                          // the window may be gone afterwards
@@ -43,6 +44,7 @@ private:
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();
+    const kest7310::IElement* FindLive() const;      // whose picture it is; null: nobody's
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
     bool EndPicture();                               // false: the window is gone
