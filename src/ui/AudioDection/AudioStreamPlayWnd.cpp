@@ -1,4 +1,5 @@
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/AudioPlayController.h"
@@ -45,11 +46,19 @@ void AudioStreamPlayWnd::ShowRecordTimer()
 {
     if (!m_timer) {
         m_timer = new AudioRecordTimer(this);
-        connect(m_timer, &AudioRecordTimer::timeout, this, [this] { m_microphone.StopRecord(); });
+        connect(m_timer, &AudioRecordTimer::timeout, this, &AudioStreamPlayWnd::EndRecord);
         m_timer->ensurePolished(); // on large screens the sheet has another size
         PlaceRecordTimer();
     }
     m_timer->Start();
+}
+
+void AudioStreamPlayWnd::EndRecord()
+{
+    m_timer->Stop();
+    m_microphone.TellRecordEnds(PlainText(m_microphone.GetElement()->GetName()) + ": "
+        + QObject::tr("The recording has ended") + '\n' + QObject::tr("It has lasted an hour"));
+    m_microphone.StopRecord();
 }
 
 void AudioStreamPlayWnd::PlaceRecordTimer()

@@ -20,6 +20,7 @@ public:
 private:
     void Follow(const CLiveViewEvent& event);
     void ShowRecordTimer();
+    void EndRecord(); // after the longest time, and tells why
     void PlaceRecordTimer();
     void resizeEvent(QResizeEvent*) override { PlaceRecordTimer(); }
 

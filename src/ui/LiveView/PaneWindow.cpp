@@ -158,7 +158,7 @@ void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component)
 
 void PaneWindow::ReturnToLiveView(bool stopPlayback)
 {
-    if (stopPlayback) m_live->TellEnds(m_playback->GetUses(), tr("The live picture is back"));
+    if (stopPlayback) m_live->TellClipEnds(tr("The live picture is back"));
     m_playback->ReturnToLiveView(stopPlayback);
 }
 

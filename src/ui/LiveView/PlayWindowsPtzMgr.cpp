@@ -1,5 +1,6 @@
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "Device/Panorama.h"
+#include "Domeview/Domeview.h"
 #include "PlayWindow/Rights.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/StreamPlayWindow.h"
@@ -116,6 +117,7 @@ void CPlayWindowsPtzMgr::Follow()
     m_panel->ShowOnlyView(isPast && !isUnfolded);
     const bool hasView = isUnfolded || (camera && device::IsPanorama(*camera));
     m_panel->SetPTZControlEnabled(isAllowed && (isPast ? hasView : preview->IsPlaying()));
+    if (isUnfolded) m_panel->PlaySelectedPattern(m_selected->ui.fisheye->isCurise());
     if (m_selected) ShowModes();
     emit SignalFollowed(camera, isAllowed);
 }

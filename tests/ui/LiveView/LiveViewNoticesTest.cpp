@@ -6,6 +6,7 @@
 #include "Support/Messages.h"
 #include <QLabel>
 #include <QRegularExpression>
+#include <QTemporaryDir>
 #include <QTest>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -143,8 +144,14 @@ private slots:
             if (event.GetState() == mark) told += inside(*m_pane).ui.preview->IsPlaying() ? "plays on, " : "stopped, ";
             if (event.GetState() == CLiveViewEvent::Started) told += "starts";
         });
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        QVERIFY(inside(*m_pane).ui.preview->StartRecord());
+        QTest::qWait(200);
         tell({{24, 0}, {mark}, {24, 1}});
         QTRY_COMPARE(told, QString("plays on, starts"));
+        QTRY_VERIFY(!findMessages().isEmpty() && findMessages()[0]->text().contains(".mp4"));
+        QVERIFY(findMessages()[0]->text().contains("The picture had to start again"));
     }
 
     void whatTheUserHasClosedStaysClosed()

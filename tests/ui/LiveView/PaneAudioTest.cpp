@@ -172,7 +172,9 @@ private slots:
             QTest::newRow(name) << end << told;
         };
         row("by its button", [this] { chooseEntry(Live::RecordSound); });
-        row("after an hour", [this] { m_pane->findChild<AudioRecordTimer*>()->findChild<QTimer*>()->setInterval(0); });
+        row(
+            "after an hour", [this] { m_pane->findChild<AudioRecordTimer*>()->findChild<QTimer*>()->setInterval(0); },
+            "Desk: sound: The recording has ended It has lasted an hour ");
         row(
             "on a full disk",
             [this] {

@@ -373,6 +373,74 @@ private slots:
         takeMessages();
     }
 
+    void whatEndsTheLivePictureLeavesThePast()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        const CLiveViewController& live = *inside(*pane.window).ui.preview;
+        const auto tell = [this](const site::LiveStream::Notice& notice) {
+            m_site->Change<site::LiveStream>("door", [&](auto& stream) { stream.notices.push_back(notice); });
+        };
+        int starts = 0;
+        connect(&live, &CLiveViewController::SignalUpdateLiveViewState,
+            [&](const auto& event) { starts += event.GetState() == KestPlayWindow::CLiveViewEvent::Started; });
+        const auto showDesk = [&] {
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+            return QTest::qWaitFor([&] { return pane.window->IsInstantPlaybacking(); });
+        };
+        QVERIFY(showDesk());
+        tell({24, 1}); // it wants to be started again
+        QTest::qWait(200);
+        QVERIFY(pane.window->IsInstantPlaybacking() && !starts);
+        pane.choose(Past::SwitchToLiveView);
+        QTRY_VERIFY(starts == 1 && live.IsPlaying());
+
+        QVERIFY(showDesk());
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        tell({8, 0, {50, 23}}); // another stream is tried
+        QTRY_VERIFY(starts == 2 && live.IsPlaying());
+        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk"));
+        pane.choose(Past::SwitchToLiveView);
+
+        m_site->AddFault({"SearchRecordFiles", "door", 1000, {50, 10}, 1});
+        pane.lookBack(30);
+        QTRY_VERIFY(inside(*pane.window).seeksPast);
+        tell({25, 3}); // the cloud's time is up
+        QTRY_VERIFY(!live.IsPlaying());
+        QTRY_VERIFY(live.IsPlaying()); // once the search has failed
+        takeMessages();
+    }
+
+    void whoeverCouldNotStartIsTriedAfterwards()
+    {
+        Pane pane;
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        QVERIFY(!pane.window->StartPreview("door"));
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        QCOMPARE(pane.window->GetPreviewCamera(), m_site->FindCamera("door"));
+    }
+
+    void aClipEndsWhileTheLivePictureIsRecorded()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(inside(*pane.window).ui.preview->StartRecord());
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        QTest::qWait(200);
+        pane.window->ReturnToLiveView();
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4"));
+        QVERIFY(told.last().startsWith("Desk: The recording has ended The live picture is back Saved"));
+        QVERIFY(!told.join(' ').contains("Door") && inside(*pane.window).ui.preview->IsLocalRecording());
+        pane.window.reset();
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+    }
+
     void anotherCameraTakesTheWindow()
     {
         Pane pane;

@@ -148,6 +148,10 @@ private slots:
         m_pane->StartPreview("yard");
         const QString tip("ConnectingToTheDeviceTooManyStreams");
         QCOMPARE(findTip(*m_pane), tip);
+        takeMessages();
+        setRight(Right::LiveView, "vault", false);
+        QVERIFY(!m_pane->StartPreview("vault")); // which ends nothing
+        QCOMPARE(takeMessages(), QStringList("Vault: TheUserHasNoPermission"));
         QTRY_COMPARE(told.count(), 2);
         QCOMPARE(findTip(*m_pane), tip);
         QCOMPARE(title(), QString("Yard|"));

@@ -444,14 +444,21 @@ private slots:
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
         m_panel->resize(288, 800);
         m_panel->SetPanelOpen(true);
-        m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
+        const auto openPatrols = [this] {
+            m_panel->findChild<QTabWidget*>()->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
+        };
+        openPatrols();
         QTreeView& patrols = *m_panel->findChild<QTreeView*>("m_pPatrolView");
         QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
         clickTable(patrols, 0, FirstButton);
         QTRY_VERIFY(inside(*pane).ui.fisheye->isCurise());
         for (const char* view : {"20/40", "40/40"})
             QVERIFY(QTest::qWaitFor([=] { return views(pane).startsWith(view); }));
-        hold(Qt::Key_Right); // ends it
+        play(m_panes[1], "plain");
+        for (Pane* selected : {m_panes[1], pane}) selected->SetSelected(true);
+        openPatrols();
+        QTRY_VERIFY(patrols.model()->index(0, 2).data(KestPlayWindow::RunsRole).toBool()); // it can be stopped there
+        hold(Qt::Key_Right);                                                               // ends it
         letGo(Qt::Key_Right);
         QVERIFY(!inside(*pane).ui.fisheye->isCurise());
 

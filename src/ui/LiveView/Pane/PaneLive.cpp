@@ -28,6 +28,7 @@ static void AddEvent(const kest7310::IElement& element, const QString& text) // 
 }
 
 static QString AnotherPicture() { return QObject::tr("Another picture took its place"); }
+static QString AnotherStart() { return QObject::tr("The picture had to start again"); }
 
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
@@ -101,14 +102,15 @@ bool PaneLive::MaySee(const std::string& elementID)
 bool PaneLive::StartPreview(const std::string& elementID, int streamType)
 {
     if (!MaySee(elementID)) {
-        if (!m_pane.ui.source->GetElement()) m_wanted = elementID; // it keeps its place
+        if (!m_pane.ui.source->GetElement()) SetWantedCamera(elementID); // it keeps its place
         return false;
     }
     const kest7310::IElement* element = m_pane.ui.preview->FindElement(elementID);
     const bool canShow = element && (KindOf(*element) != PaneKind::Sound || m_body.Find<PaneAudio>());
     if (canShow) { // others go on with what they show
         const QPointer<QFrame> window = m_pane.Frame();
-        StopPreview(AnotherPicture());
+        const bool isSame = m_pane.ui.source->GetElement() && elementID == m_wanted && !m_pane.showsPast;
+        StopPreview(isSame ? AnotherStart() : AnotherPicture());
         if (!window) return false;
         Use(KindOf(*element));
         m_wanted = element->GetID();
@@ -147,18 +149,35 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
+static QString NameOf(const kest7310::IElement* element)
+{
+    return element ? KestPlayWindow::PlainText(element->GetName()) + ": " : QString();
+}
+
+static QString DescribeEnd(const kest7310::IElement* recorded, const QString& reason)
+{
+    return NameOf(recorded) + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
+}
+
+const kest7310::IElement* PaneLive::FindLive() const
+{
+    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted);
+    return wanted ? wanted : m_pane.ui.source->GetElement(); // it was removed
+}
+
 void PaneLive::TellEnds(unsigned uses, const QString& reason)
 {
-    const kest7310::IElement* shown = m_pane.ui.preview->FindElement(m_wanted);
-    if (!shown) shown = m_pane.ui.source->GetElement(); // it was removed
-    const QString name = shown ? KestPlayWindow::PlainText(shown->GetName()) + ": " : QString();
-    if (uses & Recording) {
-        const QString text = name + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
-        const bool isClip = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
-        if (isClip) m_pane.ui.playback->GetPlayer().TellClipEnds(text);
-        if (!isClip || m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(text);
-    }
-    if (uses & Talking) KestPlayWindow::ShowInfo(m_pane.Frame(), name + QObject::tr("The talk has ended"));
+    if (uses & Recording) TellClipEnds(reason);
+    if (uses & Recording) TellRecordEnds(reason);
+    if (uses & Talking)
+        KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(FindLive()) + QObject::tr("The talk has ended"));
+}
+
+void PaneLive::TellClipEnds(const QString& reason)
+{
+    if (!m_pane.ui.playback) return;
+    auto& player = m_pane.ui.playback->GetPlayer();
+    if (player.IsClips()) player.TellClipEnds(DescribeEnd(player.GetElement(), reason));
 }
 
 bool PaneLive::EndPicture()
@@ -191,7 +210,7 @@ void PaneLive::CloseByHost()
 
 void PaneLive::TellRecordEnds(const QString& reason)
 {
-    if (m_pane.ui.source->IsLocalRecording()) TellEnds(Recording, reason); // else only a clip may run
+    if (m_pane.ui.source->IsLocalRecording()) m_pane.ui.source->TellRecordEnds(DescribeEnd(FindLive(), reason));
 }
 
 void PaneLive::StopRecord(const QString& reason)
@@ -205,6 +224,11 @@ void PaneLive::StopCamera(const std::string& elementID)
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
     StopPreview(QObject::tr("It was removed"));
+}
+
+void PaneLive::SetWantedCamera(const std::string& cameraID)
+{
+    if (!m_nextTry.isActive()) m_wanted = cameraID;
 }
 
 void PaneLive::Await(const std::string& elementID)
@@ -277,7 +301,8 @@ void PaneLive::TryAgain()
 void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* element)
 {
     const QString name = element ? KestPlayWindow::PlainText(element->GetName()) : QString();
-    if (m_pane.ui.source->GetElement()) // it tells about itself in the window
+    const bool isTriedFor = m_nextTry.isActive() && (!element || element->GetID() != m_wanted); // for another one
+    if (m_pane.ui.source->GetElement() || isTriedFor) // it tells about itself in the window
         return KestPlayWindow::ShowInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(name);
@@ -327,10 +352,11 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::DiskFull:
-        if (!event.IsFileLost()) TellEnds(Recording);
+        if (!event.IsFileLost()) ui.source->TellRecordEnds(DescribeEnd(FindLive(), {}));
         return;
     case CLiveViewEvent::RestartRequested:
-        if (event.GetValue() && !ui.preview->IsCycling()) ContinuePlay();
+        if (!event.GetValue() || ui.preview->IsCycling()) return;
+        if (m_pane.kind == PaneKind::Task || !WaitsForReturn(AnotherStart())) ContinuePlay();
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
@@ -351,9 +377,11 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
         m_body.Tell(&PanePart::PreviewStarted, *camera);
     }
     FollowSight();
-    const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
-    m_pane.ui.title->ClearText();
-    m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
+    if (!m_pane.showsPast) { // else the title tells whose that is
+        const kest7310::IElement* wanted = m_pane.ui.preview->FindElement(m_wanted); // a channel is told of as its task
+        m_pane.ui.title->ClearText();
+        m_pane.ui.title->SetTitleText(QString::fromStdString((wanted ? wanted : &element)->GetName()));
+    }
     ShowNoPicture();
 }
 
@@ -434,13 +462,18 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
     else m_cover.ShowTip(m_pane.Text("VerificationCodeError")); // of a camera that isn't named
 }
 
+bool PaneLive::WaitsForReturn(const QString& reason)
+{
+    if (!m_pane.showsPast && !m_pane.seeksPast) return false;
+    m_isOver = true;
+    StopRecord(reason);
+    return true;
+}
+
 void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minutes)
 {
     const QString timeIsUp = QObject::tr("The cloud's time limit was reached");
-    if (m_pane.showsPast || m_pane.seeksPast) { // it plays on, and the live picture starts again with the return
-        m_isOver = true;
-        return StopRecord(timeIsUp);
-    }
+    if (WaitsForReturn(timeIsUp)) return;
     CLiveViewController& preview = *m_pane.ui.preview;
     const bool hasOthers = preview.GetCycleQueue().size() > 1;
     if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn

@@ -20,13 +20,14 @@ public:
     void Await(const std::string& elementID); // nothing runs until somebody starts it
     // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
-    void Use(PaneKind kind);                   // for what comes next
-    void SetExtraAction(QAction* action);      // in the menus of all kinds
-    bool MaySee(const std::string& elementID); // false: the window tells it
+    void TellClipEnds(const QString& reason = {}); // of the past; what is recorded of the live picture goes on
+    void Use(PaneKind kind);                       // for what comes next
+    void SetExtraAction(QAction* action);          // in the menus of all kinds
+    bool MaySee(const std::string& elementID);     // false: the window tells it
     const std::string& GetWantedCamera() const { return m_wanted; }
-    void SetWantedCamera(const std::string& cameraID) { m_wanted = cameraID; } // of which only the past is shown
-    void StopByUser();                                                         // the window may be gone afterwards
-    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);                // the window may be gone afterwards
+    void SetWantedCamera(const std::string& cameraID);          // nothing is live; one that is tried again stays wanted
+    void StopByUser();                                          // the window may be gone afterwards
+    void OnUpdate(const KestPlayWindow::CLiveViewEvent& event); // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates();                                                        // whether it records, and is heard
@@ -43,6 +44,7 @@ private:
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();
+    const kest7310::IElement* FindLive() const;      // whose picture it is; null: nobody's
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
     bool EndPicture();                               // false: the window is gone
@@ -55,13 +57,15 @@ private:
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
+    // The past plays on, and the live picture, which has ended, starts again with the return. False: it is live.
+    bool WaitsForReturn(const QString& reason);
     void ShowCloudLimitNotice(const kest7310::IElement& element, int minutes);
 
     const PaneBody& m_body;
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_isOver = false;                  // the cloud has ended the live picture behind the past
+    bool m_isOver = false;                  // the live picture behind the past has to start again
     bool m_asksForChannel = false;          // whether it is still there
     std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
     QPointer<QAction> m_extra;              // the host's

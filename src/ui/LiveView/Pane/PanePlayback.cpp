@@ -128,7 +128,7 @@ void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 
 bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
 {
-    m_live.TellEnds(GetUses()); // of a clip, which the next start ends
+    m_live.TellClipEnds(); // by the next start
     if (kind != m_pane.kind) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_element = nullptr; // else its live view would come back
@@ -348,6 +348,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     TellSearch(false);
     const bool wasPast = m_pane.showsPast;
     if (wasPast) Show(false);
+    else if (isWanted) m_live.FollowSight(); // its time may have been up during the search
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
     if (!wasPast) return;
     if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
