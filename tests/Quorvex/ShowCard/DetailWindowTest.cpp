@@ -289,6 +289,21 @@ private slots:
         }
     }
 
+    void aFaceIsCutOutOfTheScene() // that it shares with its body
+    {
+        QImage scene = plain({160, 90}, Qt::yellow);
+        QPainter(&scene).fillRect(40, 18, 16, 27, Qt::cyan);
+        IntelAlarmInfoStruct alarm = person();
+        protocol::IntelAlarmHumanInfo& human = alarm.IntelAlarmHumanInfoList[0];
+        human.FaceFromSamePic = true;
+        human.bkPic = encoded(scene);
+        human.bkPic.PictureRectList.emplace_back(0.5, 0, 0.5, 1);
+        DetailWindow* window = open(100509, alarm, s_faces);
+        QVERIFY(window);
+        QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::cyan).name());
+        QCOMPARE(colour(window, "m_pContrastImageLabel"), QColor(Qt::yellow).name());
+    }
+
     void phonesAreListed()
     {
         for (const char* strip : {s_vehicles, s_bodies}) {
