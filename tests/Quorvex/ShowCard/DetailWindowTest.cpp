@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/LineEdit.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
@@ -302,6 +303,15 @@ private slots:
         QVERIFY(window);
         QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::cyan).name());
         QCOMPARE(colour(window, "m_pContrastImageLabel"), QColor(Qt::yellow).name());
+    }
+
+    void onlyMatchesTellThatNoAttributesAreChosen() // captures leave their place empty
+    {
+        AttributeConfigInfo settings;
+        settings.AttributeForFaceEnable = false;
+        m_dialog = listening(settings);
+        QVERIFY(open(100103, everything(), s_faces)->findChild<CNoAttributeWnd*>());
+        QVERIFY(!open(100101, withPhone(capture()), s_faces)->findChild<CNoAttributeWnd*>());
     }
 
     void phonesAreListed()

@@ -34,7 +34,7 @@ void CFaceShowDeatilWid::ShowContent()
 {
     ShowAttributes();
     const CardContent& content = GetContent();
-    if (!content.withAttributes) {
+    if (!content.withAttributes && content.kind != CardKind::FaceCapture) {
         auto* none = new CNoAttributeWnd;
         none->setFixedSize(int(0.14204545 * width()), int(0.12531328 * height()));
         m_ui->gridLayout_3->addWidget(none, 0, 0, 2, 4, Qt::AlignCenter);
