@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ComboBox.h"
 #include "KestGUIToolkit/LineEdit.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
@@ -287,6 +288,30 @@ private slots:
             person.CertType = code;
             QCOMPARE(text(open(100103, alarm, s_faces), "m_pZhengjianType"), expected);
         }
+    }
+
+    void aFaceIsCutOutOfTheScene() // that it shares with its body
+    {
+        QImage scene = plain({160, 90}, Qt::yellow);
+        QPainter(&scene).fillRect(40, 18, 16, 27, Qt::cyan);
+        IntelAlarmInfoStruct alarm = person();
+        protocol::IntelAlarmHumanInfo& human = alarm.IntelAlarmHumanInfoList[0];
+        human.FaceFromSamePic = true;
+        human.bkPic = encoded(scene);
+        human.bkPic.PictureRectList.emplace_back(0.5, 0, 0.5, 1);
+        DetailWindow* window = open(100509, alarm, s_faces);
+        QVERIFY(window);
+        QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::cyan).name());
+        QCOMPARE(colour(window, "m_pContrastImageLabel"), QColor(Qt::yellow).name());
+    }
+
+    void onlyMatchesTellThatNoAttributesAreChosen() // captures leave their place empty
+    {
+        AttributeConfigInfo settings;
+        settings.AttributeForFaceEnable = false;
+        m_dialog = listening(settings);
+        QVERIFY(open(100103, everything(), s_faces)->findChild<CNoAttributeWnd*>());
+        QVERIFY(!open(100101, withPhone(capture()), s_faces)->findChild<CNoAttributeWnd*>());
     }
 
     void phonesAreListed()

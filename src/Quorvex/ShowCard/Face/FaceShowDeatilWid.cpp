@@ -34,7 +34,7 @@ void CFaceShowDeatilWid::ShowContent()
 {
     ShowAttributes();
     const CardContent& content = GetContent();
-    if (!content.withAttributes) {
+    if (!content.withAttributes && content.kind != CardKind::FaceCapture) {
         auto* none = new CNoAttributeWnd;
         none->setFixedSize(int(0.14204545 * width()), int(0.12531328 * height()));
         m_ui->gridLayout_3->addWidget(none, 0, 0, 2, 4, Qt::AlignCenter);
@@ -68,8 +68,12 @@ void CFaceShowDeatilWid::ShowCapture()
         m_ui->label_2->setText(tr("FaceAndHumanDetail"));
         const protocol::IntelAlarmHumanInfo& human = *content.human;
         ShowFaceAndBody(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, content);
-        OpenByClick(
-            m_ui->m_pImageLabel, human.FaceFromSamePic ? human.bkPic : content.face->bkPic, "FaceBackgroundPicture");
+        protocol::AlarmPictureInfo scene = human.FaceFromSamePic ? human.bkPic : content.face->bkPic;
+        if (human.FaceFromSamePic && HasTarget(content.face->bkPic)) { // else the body has to do, as on the card
+            scene.PictureRectList = content.face->bkPic.PictureRectList;
+            ShowTarget(m_ui->m_pImageLabel, {&scene, true});
+        }
+        OpenByClick(m_ui->m_pImageLabel, scene, "FaceBackgroundPicture");
         return OpenByClick(m_ui->m_pContrastImageLabel, human.bkPic, "HumanBackgroundPicture");
     }
     m_ui->label_2->setText(tr("FaceSnapDetail"));
