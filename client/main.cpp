@@ -1,11 +1,13 @@
 // A small host client: it loads the dashboard plug-in as any other host does, and shows it.
 #include "ClosingQuestion.h"
 #include "DashboardWindow.h"
+#include "PlayWindow/ShowInfo.h"
 #include "SimulatedSite.h"
 #include "StaleHover.h"
 #include "StartWindow.h"
 #include "VideoSettings.h"
 #include "VideoWindow.h"
+#include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QApplication>
 #include <QCommandLineParser>
 #include <QFile>
@@ -146,6 +148,11 @@ static int Run(int argc, char** argv)
     StartWindow start(*plugin);
     start.installEventFilter(&question);
     std::unique_ptr<VideoWindow> video;
+    const auto endTalk = [](QWidget* cover) { // nobody would know that the microphone is open behind it
+        auto* talks = KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance();
+        if (talks->IsTalking()) KestPlayWindow::ShowInfo(cover, QObject::tr("The talk has ended"));
+        talks->StopVoiceTalk();
+    };
     const auto openDashboard = [&] {
         const bool isOpen = dashboard && dashboard->isVisible(); // below another window, or minimised
         if (!dashboard) {
@@ -154,6 +161,7 @@ static int Run(int argc, char** argv)
             QObject::connect(dashboard.get(), &DashboardWindow::closing, SimulatedSite::StopAlarms);
         }
         dashboard->Open();
+        endTalk(dashboard.get());
         if (isOpen) return;
         const double rate = options.value("alarms").toDouble();
         if (rate > 0 && !SimulatedSite::StartAlarms(rate, ReadKinds(options.value("kinds"))))
@@ -166,6 +174,7 @@ static int Run(int argc, char** argv)
             QObject::connect(video.get(), &VideoWindow::dashboardClicked, openDashboard);
         }
         video->Open();
+        endTalk(video.get());
     };
     QSocketNotifier signalled(s_signals[0], QSocketNotifier::Read);
     QObject::connect(&signalled, &QSocketNotifier::activated, &app, [&] {
