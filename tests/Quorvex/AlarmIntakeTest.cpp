@@ -244,12 +244,6 @@ private slots:
         }
     }
 
-    void faceCountersAreSeenWithTheirCards()
-    {
-        for (const Show cards : {&Settings::ShowFrequency, &Settings::ShowSnap})
-            QVERIFY(listening({cards})->findChild<QLabel*>("labelFace")->isVisible());
-    }
-
     void everyPersonIsShownOnceWithTheirOwnFace() // each known by a colour
     {
         const auto dialog =

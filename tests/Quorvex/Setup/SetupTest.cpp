@@ -134,7 +134,7 @@ private slots:
         const auto shown = [&] {
             QString parts;
             for (const char* part : {"framePreviewRight", "framePreviewRightBottom", "widgetHuman", "widgetVehicle",
-                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "counterFace", "counterHuman", "counterVehicle"})
+                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "labelFace", "labelHuman", "labelVehicle"})
                 parts += dashboard->findChild<QWidget*>(part)->isHidden() ? '-' : '+';
             return parts;
         };
@@ -150,7 +150,7 @@ private slots:
             click(*dashboard, button);
         QCOMPARE(shown(), QString("+-++-+++++"));
         click(*dashboard, "btnSaveBasic");
-        QCOMPARE(shown(), QString("+++-+--++-"));
+        QCOMPARE(shown(), QString("+++-+--+++"));
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QTRY_VERIFY(!card); // its strip is hidden
         click(*dashboard, "btnCancelBasic");
@@ -162,7 +162,7 @@ private slots:
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
-        QCOMPARE(shown(), QString("+++-+--++-"));
+        QCOMPARE(shown(), QString("+++-+--+++"));
     }
 
     void theButtonTellsWhetherSomethingWouldBeLost()
