@@ -28,7 +28,6 @@ private slots:
     void OnSettingsChanged();
     void OnPicPathClicked();
     void OnCamerasChosen();
-    void NameLeaveButton(); // it loses what the user has changed, or just closes
     void ShowCameras();
     void OnShowPropChanged();
     void OnShowSubPropChanged();

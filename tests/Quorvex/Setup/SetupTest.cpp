@@ -165,36 +165,6 @@ private slots:
         QCOMPARE(shown(), QString("+++-+--+++"));
     }
 
-    void theButtonTellsWhetherSomethingWouldBeLost()
-    {
-        Dialog dialog;
-        const auto* button = dialog.findChild<QAbstractButton*>("btnCancelBasic");
-        dialog.show();
-        QVERIFY(confirmsAtTheEnd(dialog, "btnCancelBasic", "btnSaveBasic"));
-        const QString close = CQuorixSetupWid::tr("Close"), cancel = "UndoMerge";
-        QCOMPARE(button->text(), close);
-        for (const char* change : {"radioSingleView", "btnBlackList", "m_pBtnAge_Face", "checkBoxHuman"}) {
-            click(dialog, change);
-            QCOMPARE(button->text(), cancel);
-            click(dialog, "btnSaveBasic");
-            QCOMPARE(button->text(), close);
-        }
-        choose(dialog, {7});
-        QCOMPARE(button->text(), cancel);
-        click(dialog, "btnSaveBasic");
-        QCOMPARE(button->text(), close);
-        click(dialog, "btnLow");
-        click(dialog, "btnLow"); // and back
-        QCOMPARE(button->text(), close);
-        dialog.findChild<QLineEdit*>("lineEditPath")->setText(m_data->path());
-        QCOMPARE(button->text(), cancel);
-        AttributeConfigInfo chosen = dialog.settings.Current();
-        chosen.SavePicPath = m_data->path();
-        QCOMPARE(dialog.settings.Save(chosen, nullptr), QString()); // by somebody else
-        QCOMPARE(button->text(), close);
-        takeMessages();
-    }
-
     void allTabsAreSavedAtOnce()
     {
         Dialog dialog;
@@ -288,7 +258,7 @@ private slots:
         Dialog back;
         click(back, "checkBoxAllCameras");
         QCOMPARE(countText(back), hundred); // what was chosen before
-        Lumdb::CSQLite3Conn database; // an earlier version knows cameras only
+        Lumdb::CSQLite3Conn database;       // an earlier version knows cameras only
         Lumdb::CSQLite3Recordset found;
         database.Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
         database.Execute("SELECT count(*) FROM QuorletCamera WHERE GUID='d'", found);
@@ -435,6 +405,8 @@ private slots:
         Dialog dialog;
         dialog.show();
         QSignalSpy changed(&dialog.settings, &AlarmSettings::Changed);
+        QVERIFY(confirmsAtTheEnd(dialog, "btnCancelBasic", "btnSaveBasic"));
+        QCOMPARE(dialog.findChild<QAbstractButton*>("btnCancelBasic")->text(), QString("UndoMerge"));
         click(dialog, "m_pBtnVehicleLogo");
         click(dialog, "radioFourView");
         click(dialog, "btnCancelBasic");
