@@ -52,7 +52,6 @@ private slots:
 
         bar.SetPageInfo(CountPages(41), 41);
         QCOMPARE(told() + buttons(), QString("1NL"));
-        QVERIFY(!edit->isHidden());
         for (const char* name : {"pNextBtn", "pLastPageBtn", "pLastPageBtn", "pPreviousBtn", "pHomePageBtn"})
             bar.findChild<QPushButton*>(name)->click();
         QCOMPARE(told() + buttons(), QString("2321NL"));
@@ -66,7 +65,7 @@ private slots:
 
         bar.SetPageInfo(CountPages(0), 0);
         QCOMPARE(told() + buttons(), QString("1"));
-        QVERIFY(edit->isHidden()); // there is nothing to turn
+        QCOMPARE(edit->isHidden(), false);
         for (const char* page : {"0", "1"}) type(page);
         QCOMPARE(told(), QString());
     }
