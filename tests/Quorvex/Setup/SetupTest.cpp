@@ -124,6 +124,13 @@ private slots:
 
         QVERIFY(AlarmSettingsStore::SaveAll({})); // without a folder
         QCOMPARE(Settings().settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+
+        QVERIFY(QDir(m_data->path()).rmdir("Alarm Data"));
+        AttributeConfigInfo elsewhere;
+        elsewhere.SavePicPath = m_data->path();
+        QVERIFY(AlarmSettingsStore::SaveAll(elsewhere));
+        QCOMPARE(Settings().settings.Current().SavePicPath, m_data->path());
+        QVERIFY(!QFileInfo::exists(m_data->filePath("Alarm Data"))); // nobody asked for it
     }
 
     void theDashboardFollowsWhatIsSavedAndRemembersIt()
