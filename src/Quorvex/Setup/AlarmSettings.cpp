@@ -41,7 +41,9 @@ AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
 {
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(1000);
-    connect(&m_nextTry, &QTimer::timeout, this, &AlarmSettings::Load);
+    connect(&m_nextTry, &QTimer::timeout, this, [this] {
+        if (Load().isEmpty()) emit Changed(); // also if they are the same: somebody was told that they can't be read
+    });
     const QString failure = Load();
     if (!failure.isEmpty()) KestPlayWindow::ShowInfo(dashboard, failure);
 }

@@ -524,9 +524,13 @@ private slots:
             takeMessages();
         }
         const QString before = stored();
-        auto other = std::make_unique<Lumdb::CSQLite3Conn>();
-        other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
-        other->Execute("BEGIN EXCLUSIVE");
+        std::unique_ptr<Lumdb::CSQLite3Conn> other;
+        const auto hold = [&] {
+            other = std::make_unique<Lumdb::CSQLite3Conn>();
+            other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
+            other->Execute("BEGIN EXCLUSIVE");
+        };
+        hold();
 
         Dialog dialog;
         QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailedSettingsInUse"));
@@ -545,6 +549,12 @@ private slots:
         click(dialog, "btnSaveBasic");
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
+
+        hold();
+        const CQuorixSetupWid next(nullptr, dialog.settings);
+        QCOMPARE(text(next, "labelFailure"), QString("LoadingSettingsFailedSettingsInUse"));
+        other.reset();
+        QTRY_COMPARE(text(next, "labelFailure"), QString()); // though they are what they were
     }
 
     void aFileThatCannotBeReadIsToldOf_data()
