@@ -68,7 +68,8 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     if (parent) connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
     m_ui->tabWidget->setFocus();
 
-    m_ui->labelFailure->setText(m_settings.Load());
+    m_loadingFailure = m_settings.Load();
+    m_ui->labelFailure->setText(m_loadingFailure);
     ShowStoredSettings();
     connect(&m_settings, &AlarmSettings::Changed, this, &CQuorixSetupWid::OnSettingsChanged);
 }
@@ -229,7 +230,7 @@ void CQuorixSetupWid::OnSettingsChanged()
     const AttributeConfigInfo chosen = ChosenSettings();
     ShowStoredSettings();
     ShowSettings(chosen);
-    m_ui->labelFailure->clear();
+    if (m_ui->labelFailure->text() == m_loadingFailure) m_ui->labelFailure->clear(); // one to save is still true
 }
 
 int CQuorixSetupWid::CheckedBelow() const

@@ -545,8 +545,9 @@ private slots:
         QTRY_VERIFY(!dialog.findChild<QAbstractButton*>("btnHigh")->isChecked());
         QVERIFY(!dialog.settings.Current().ShowFrequency);
         QVERIFY(dialog.findChild<QAbstractButton*>("radioFourView")->isChecked()); // it was chosen meanwhile
-        QCOMPARE(text(dialog, "labelFailure"), QString());
+        QCOMPARE(text(dialog, "labelFailure"), QString("SavingSettingsFailedSettingsInUse"));
         click(dialog, "btnSaveBasic");
+        QCOMPARE(text(dialog, "labelFailure"), QString());
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
 
