@@ -98,12 +98,10 @@ static bool ShowsFaces(const AttributeConfigInfo& settings)
 
 void ShownAlarms::ApplySettings()
 {
-    const AttributeConfigInfo& c = m_settings.Current();
-    m_title->ShowCounters(ShowsFaces(c) || c.ShowFrequency || c.ShowSnap, c.ShowHuman, c.ShowCar);
     ApplyListenerFlags();
     ShowFaceColumn();
     ShowBottomRows();
-    if (!c.ShowLowFrequency) m_rareVisitorTip->hide();
+    if (!m_settings.Current().ShowLowFrequency) m_rareVisitorTip->hide();
     OnBottomContentResized();
 }
 

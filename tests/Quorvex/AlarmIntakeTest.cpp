@@ -244,12 +244,6 @@ private slots:
         }
     }
 
-    void faceCountersAreSeenWithTheirCards()
-    {
-        for (const Show cards : {&Settings::ShowFrequency, &Settings::ShowSnap})
-            QVERIFY(listening({cards})->findChild<QLabel*>("labelFace")->isVisible());
-    }
-
     void everyPersonIsShownOnceWithTheirOwnFace() // each known by a colour
     {
         const auto dialog =
@@ -443,12 +437,13 @@ private slots:
         for (int i = 0; i < 200; ++i) strip.Raise(2);
         for (const QSize screen : {QSize(1366, 768), QSize(1600, 900), QSize(1920, 1080), QSize(3840, 2160)}) {
             dialog->SetScreenGeometry({{}, screen}, {{}, screen});
-            QTest::qWait(50); // for the places
-            strip.Raise(2);
-            QCOMPARE(strip.News(*dialog), QString("99+"));
             const QPushButton* button = strip.Button(*dialog);
-            const int room = button->x() - tab->mapTo(button->parentWidget(), tab->rect().bottomRight()).x();
-            QVERIFY2(room > 4, qPrintable(QString("%1 at %2").arg(room).arg(screen.width())));
+            const auto room = [&] {
+                strip.Raise(2); // the button follows the layout with the next card
+                return button->x() - tab->mapTo(button->parentWidget(), tab->rect().bottomRight()).x();
+            };
+            QTRY_VERIFY2(room() > 4, qPrintable(QString("%1 at %2").arg(room()).arg(screen.width())));
+            QCOMPARE(strip.News(*dialog), QString("99+"));
         }
     }
 

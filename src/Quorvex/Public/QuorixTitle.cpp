@@ -42,15 +42,4 @@ void CQuorixTitle::SetCounts(uint32_t face, uint32_t human, uint32_t nonMotorVeh
     m_ui->labelVehicle->setText(QString::number(motorVehicle));
 }
 
-void CQuorixTitle::ShowCounters(bool faces, bool people, bool motorVehicles)
-{
-    m_ui->counterFace->setVisible(faces);
-    m_ui->counterHuman->setVisible(people);
-    m_ui->counterTwoWheel->setVisible(people);
-    m_ui->counterVehicle->setVisible(motorVehicles);
-    const int hidden = !faces + 2 * !people + !motorVehicles; // their room goes to both ends, a half each
-    QBoxLayout* row = m_ui->horizontalLayout_3;
-    for (const int end : {0, row->count() - 1}) row->setStretch(end, hidden);
-}
-
 } // namespace quorvex

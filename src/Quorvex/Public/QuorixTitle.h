@@ -16,7 +16,6 @@ public:
 
     void InitTitle(); // after each change of the screen's width; clicks are reported from the first call on
     void SetCounts(uint32_t face, uint32_t human, uint32_t nonMotorVehicle, uint32_t motorVehicle);
-    void ShowCounters(bool faces, bool people, bool motorVehicles); // people also ride
 
 signals:
     void signalClickedHuman();

@@ -29,9 +29,6 @@ void CTargetPageController::SetPageInfo(int pages, int records)
     m_pageCount = std::max(1, pages);
     m_ui->pSumLabel->setText(tr("AllIn") + ' ' + QString::number(records) + ' ' + tr("Records"));
     m_ui->pTotalPageLabel->setText(QString("/%1").arg(m_pageCount) + tr("Page"));
-    for (QWidget* part : std::initializer_list<QWidget*>{m_ui->pHomePageBtn, m_ui->pPreviousBtn, m_ui->pPageEdit,
-             m_ui->pTotalPageLabel, m_ui->pNextBtn, m_ui->pLastPageBtn})
-        part->setVisible(m_pageCount > 1);
     TurnTo(1);
 }
 

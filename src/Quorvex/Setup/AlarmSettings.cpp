@@ -41,11 +41,11 @@ AlarmSettings::AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard)
 {
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(1000);
-    connect(&m_nextTry, &QTimer::timeout, this, &AlarmSettings::Load);
-    m_current.SavePicPath = DefaultPictureFolder();
+    connect(&m_nextTry, &QTimer::timeout, this, [this] {
+        if (Load().isEmpty()) emit Changed(); // also if they are the same: somebody was told that they can't be read
+    });
     const QString failure = Load();
     if (!failure.isEmpty()) KestPlayWindow::ShowInfo(dashboard, failure);
-    ApplyPictureSaving();
 }
 
 static bool Has(const std::vector<QuorletCameraInfo>& cameras, const std::string& id)
@@ -94,15 +94,10 @@ QString AlarmSettings::Save(const AttributeConfigInfo& config, QWidget* parent)
 void AlarmSettings::Set(const AttributeConfigInfo& config)
 {
     m_current = config;
-    ApplyPictureSaving();
-    emit Changed();
-}
-
-void AlarmSettings::ApplyPictureSaving() const
-{
     auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance(qApp);
-    pictures->SetSavePath(m_current.SavePicPath);
-    pictures->SetSaveEnable(m_current.SavePicEnable);
+    pictures->SetSavePath(config.SavePicPath);
+    pictures->SetSaveEnable(config.SavePicEnable);
+    emit Changed();
 }
 
 } // namespace quorvex

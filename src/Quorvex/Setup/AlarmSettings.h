@@ -32,7 +32,6 @@ signals:
 
 private:
     void Set(const AttributeConfigInfo& config);
-    void ApplyPictureSaving() const;
 
     const CQuorixCameraModel& m_site;
     AttributeConfigInfo m_current;

@@ -68,16 +68,10 @@ CQuorixSetupWid::CQuorixSetupWid(QWidget* parent, AlarmSettings& settings)
     if (parent) connect(this, &QDialog::finished, parent, &QWidget::activateWindow); // a window manager may be missing
     m_ui->tabWidget->setFocus();
 
-    m_ui->labelFailure->setText(m_settings.Load());
+    m_loadingFailure = m_settings.Load();
+    m_ui->labelFailure->setText(m_loadingFailure);
     ShowStoredSettings();
     connect(&m_settings, &AlarmSettings::Changed, this, &CQuorixSetupWid::OnSettingsChanged);
-
-    // Last, for a click may also be taken back.
-    for (const auto* button : findChildren<QAbstractButton*>())
-        connect(button, &QAbstractButton::clicked, this, &CQuorixSetupWid::NameLeaveButton);
-    connect(m_cameras, &CCameraConfigModel::Chosen, this, &CQuorixSetupWid::NameLeaveButton);
-    connect(m_ui->lineEditPath, &QLineEdit::textChanged, this, &CQuorixSetupWid::NameLeaveButton);
-    NameLeaveButton();
 }
 
 CQuorixSetupWid::~CQuorixSetupWid() = default;
@@ -217,12 +211,6 @@ AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
     return config;
 }
 
-void CQuorixSetupWid::NameLeaveButton()
-{
-    const bool isSame = IsSame(ReadSettings(), m_unchanged);
-    m_ui->btnCancelBasic->setText(isSame ? tr("Close") : QCoreApplication::translate("QuorixSetupWid", "UndoMerge"));
-}
-
 void CQuorixSetupWid::OnBtnSaveBasic()
 {
     if (m_chosenCameras.empty()) {
@@ -242,8 +230,7 @@ void CQuorixSetupWid::OnSettingsChanged()
     const AttributeConfigInfo chosen = ChosenSettings();
     ShowStoredSettings();
     ShowSettings(chosen);
-    NameLeaveButton();
-    m_ui->labelFailure->clear();
+    if (m_ui->labelFailure->text() == m_loadingFailure) m_ui->labelFailure->clear(); // one to save is still true
 }
 
 int CQuorixSetupWid::CheckedBelow() const

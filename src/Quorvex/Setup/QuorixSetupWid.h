@@ -28,7 +28,6 @@ private slots:
     void OnSettingsChanged();
     void OnPicPathClicked();
     void OnCamerasChosen();
-    void NameLeaveButton(); // it loses what the user has changed, or just closes
     void ShowCameras();
     void OnShowPropChanged();
     void OnShowSubPropChanged();
@@ -55,6 +54,7 @@ private:
 
     std::unique_ptr<Ui_QuorixSetupWid> m_ui;
     AlarmSettings& m_settings;
+    QString m_loadingFailure;        // at first; empty: there was none
     AttributeConfigInfo m_unchanged; // what the dialog says as long as the user changes nothing
     CCameraConfigModel* m_cameras;
     std::vector<QuorletCameraInfo> m_chosenCameras; // also those that the site lacks now

@@ -124,6 +124,13 @@ private slots:
 
         QVERIFY(AlarmSettingsStore::SaveAll({})); // without a folder
         QCOMPARE(Settings().settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+
+        QVERIFY(QDir(m_data->path()).rmdir("Alarm Data"));
+        AttributeConfigInfo elsewhere;
+        elsewhere.SavePicPath = m_data->path();
+        QVERIFY(AlarmSettingsStore::SaveAll(elsewhere));
+        QCOMPARE(Settings().settings.Current().SavePicPath, m_data->path());
+        QVERIFY(!QFileInfo::exists(m_data->filePath("Alarm Data"))); // nobody asked for it
     }
 
     void theDashboardFollowsWhatIsSavedAndRemembersIt()
@@ -134,7 +141,7 @@ private slots:
         const auto shown = [&] {
             QString parts;
             for (const char* part : {"framePreviewRight", "framePreviewRightBottom", "widgetHuman", "widgetVehicle",
-                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "counterFace", "counterHuman", "counterVehicle"})
+                     "widgetRealSnap", "m_pHFPDScrollArea", "btnH", "labelFace", "labelHuman", "labelVehicle"})
                 parts += dashboard->findChild<QWidget*>(part)->isHidden() ? '-' : '+';
             return parts;
         };
@@ -150,7 +157,7 @@ private slots:
             click(*dashboard, button);
         QCOMPARE(shown(), QString("+-++-+++++"));
         click(*dashboard, "btnSaveBasic");
-        QCOMPARE(shown(), QString("+++-+--++-"));
+        QCOMPARE(shown(), QString("+++-+--+++"));
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QTRY_VERIFY(!card); // its strip is hidden
         click(*dashboard, "btnCancelBasic");
@@ -162,37 +169,7 @@ private slots:
 
         dashboard = std::make_unique<CQuorvexDlg>(nullptr);
         dashboard->SetScreenGeometry({0, 0, 1920, 1040}, {0, 0, 1920, 1080});
-        QCOMPARE(shown(), QString("+++-+--++-"));
-    }
-
-    void theButtonTellsWhetherSomethingWouldBeLost()
-    {
-        Dialog dialog;
-        const auto* button = dialog.findChild<QAbstractButton*>("btnCancelBasic");
-        dialog.show();
-        QVERIFY(confirmsAtTheEnd(dialog, "btnCancelBasic", "btnSaveBasic"));
-        const QString close = CQuorixSetupWid::tr("Close"), cancel = "UndoMerge";
-        QCOMPARE(button->text(), close);
-        for (const char* change : {"radioSingleView", "btnBlackList", "m_pBtnAge_Face", "checkBoxHuman"}) {
-            click(dialog, change);
-            QCOMPARE(button->text(), cancel);
-            click(dialog, "btnSaveBasic");
-            QCOMPARE(button->text(), close);
-        }
-        choose(dialog, {7});
-        QCOMPARE(button->text(), cancel);
-        click(dialog, "btnSaveBasic");
-        QCOMPARE(button->text(), close);
-        click(dialog, "btnLow");
-        click(dialog, "btnLow"); // and back
-        QCOMPARE(button->text(), close);
-        dialog.findChild<QLineEdit*>("lineEditPath")->setText(m_data->path());
-        QCOMPARE(button->text(), cancel);
-        AttributeConfigInfo chosen = dialog.settings.Current();
-        chosen.SavePicPath = m_data->path();
-        QCOMPARE(dialog.settings.Save(chosen, nullptr), QString()); // by somebody else
-        QCOMPARE(button->text(), close);
-        takeMessages();
+        QCOMPARE(shown(), QString("+++-+--+++"));
     }
 
     void allTabsAreSavedAtOnce()
@@ -288,7 +265,7 @@ private slots:
         Dialog back;
         click(back, "checkBoxAllCameras");
         QCOMPARE(countText(back), hundred); // what was chosen before
-        Lumdb::CSQLite3Conn database; // an earlier version knows cameras only
+        Lumdb::CSQLite3Conn database;       // an earlier version knows cameras only
         Lumdb::CSQLite3Recordset found;
         database.Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
         database.Execute("SELECT count(*) FROM QuorletCamera WHERE GUID='d'", found);
@@ -435,6 +412,8 @@ private slots:
         Dialog dialog;
         dialog.show();
         QSignalSpy changed(&dialog.settings, &AlarmSettings::Changed);
+        QVERIFY(confirmsAtTheEnd(dialog, "btnCancelBasic", "btnSaveBasic"));
+        QCOMPARE(dialog.findChild<QAbstractButton*>("btnCancelBasic")->text(), QString("UndoMerge"));
         click(dialog, "m_pBtnVehicleLogo");
         click(dialog, "radioFourView");
         click(dialog, "btnCancelBasic");
@@ -545,9 +524,13 @@ private slots:
             takeMessages();
         }
         const QString before = stored();
-        auto other = std::make_unique<Lumdb::CSQLite3Conn>();
-        other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
-        other->Execute("BEGIN EXCLUSIVE");
+        std::unique_ptr<Lumdb::CSQLite3Conn> other;
+        const auto hold = [&] {
+            other = std::make_unique<Lumdb::CSQLite3Conn>();
+            other->Open(m_data->filePath(kQuorletComponentName).toStdString(), false, "");
+            other->Execute("BEGIN EXCLUSIVE");
+        };
+        hold();
 
         Dialog dialog;
         QCOMPARE(takeMessages(), QStringList("LoadingSettingsFailedSettingsInUse"));
@@ -562,10 +545,17 @@ private slots:
         QTRY_VERIFY(!dialog.findChild<QAbstractButton*>("btnHigh")->isChecked());
         QVERIFY(!dialog.settings.Current().ShowFrequency);
         QVERIFY(dialog.findChild<QAbstractButton*>("radioFourView")->isChecked()); // it was chosen meanwhile
-        QCOMPARE(text(dialog, "labelFailure"), QString());
+        QCOMPARE(text(dialog, "labelFailure"), QString("SavingSettingsFailedSettingsInUse"));
         click(dialog, "btnSaveBasic");
+        QCOMPARE(text(dialog, "labelFailure"), QString());
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QCOMPARE(stored(), "2" + before.mid(1)); // the play windows come first
+
+        hold();
+        const CQuorixSetupWid next(nullptr, dialog.settings);
+        QCOMPARE(text(next, "labelFailure"), QString("LoadingSettingsFailedSettingsInUse"));
+        other.reset();
+        QTRY_COMPARE(text(next, "labelFailure"), QString()); // though they are what they were
     }
 
     void aFileThatCannotBeReadIsToldOf_data()
