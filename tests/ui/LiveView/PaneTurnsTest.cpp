@@ -66,6 +66,9 @@ private slots:
     void cleanup()
     {
         m_pane.reset();
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        takeMessages();
         QCOMPARE(idleFaults(), QString());
     }
 
@@ -289,16 +292,20 @@ private slots:
             choose(CLiveViewMenuMgr::StartAudio);
             QVERIFY(turns().IsLocalRecording() && talks->IsTalking());
             QTest::qWait(200);
-            turns().NextCycle();
+            if (turn) m_pane->StopPreview();
+            else turns().NextCycle();
+            auto* const filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
+            QCOMPARE(filer->CountRunning(m_pane->window(), false), 0); // the program's end waits for it already
         }
         const auto owners = [&] { // earlier records may still be on their way
             QStringList names;
             for (const site::SavedFile& file : site::GetSavedFiles())
                 if (QString::fromStdString(file.path).startsWith(folder.path()))
                     names << QString::fromStdString(file.ownerName);
+            names.sort();
             return names.join(" ");
         };
-        QTRY_COMPARE(owners(), QString("Door Desk"));
+        QTRY_COMPARE(owners(), QString("Desk Door"));
         m_site->SetSetting("captureFolder", {});
     }
 
@@ -361,9 +368,10 @@ private slots:
         QTRY_VERIFY(turns().IsPlaying());
 
         turns().PauseOrResumeCycle(); // whoever does that wants this camera
+        QVERIFY(turns().StartRecord());
         tell("door", {25, 3});
         QTRY_VERIFY(m_pane->findChild<QPushButton*>("m_pContinueBtn"));
-        QVERIFY(!turns().IsPlaying());
+        QVERIFY(!turns().IsPlaying() && !turns().IsLocalRecording());
         m_pane->findChild<QPushButton*>("m_pContinueBtn")->click();
         QTRY_VERIFY(turns().IsPlaying() && turns().IsCyclePaused());
         QCOMPARE(shown(), QString("door"));
