@@ -110,7 +110,8 @@ bool CLiveViewController::TemporaryPreview(const std::string& cameraID, int stre
     kest7310::ICamera* camera = FindForCycle(cameraID);
     if (!camera) return false;
     if (camera != GetPreviewCamera())
-        return ShowInCycle([=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), streamType); });
+        return ShowInCycle(
+            [=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), NameStream(*camera, streamType)); });
     m_turn.start(); // a whole one
     return true;
 }

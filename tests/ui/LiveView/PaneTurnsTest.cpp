@@ -54,6 +54,7 @@ private slots:
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
                            {"id": "oven", "name": "Oven", "deviceID": "recorder", "no": 5, "features": ["thermal"]},
+                           {"id": "all", "name": "All", "deviceID": "recorder", "no": 6, "kind": 2},
                            {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}]})"),
             QString());
@@ -325,6 +326,8 @@ private slots:
         QVERIFY(turns().NextCycle());
         QCOMPARE(shown(), QString("desk"));
         QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().TemporaryPreview("all", 1));
+        QCOMPARE(turns().GetLastStreamType(), 0); // it has no other one
     }
 
     void aCameraWhoseTimeIsUpMakesRoom()
