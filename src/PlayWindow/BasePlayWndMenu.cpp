@@ -26,6 +26,12 @@ void CBasePlayWndMenu::ShowMenu(const QPoint& at)
     if (!GetMenu()->isEmpty()) Open(m_menu, at);
 }
 
+void CBasePlayWndMenu::SetExtraAction(QAction* action)
+{
+    if (m_menu && m_extra) m_menu->removeAction(m_extra);
+    m_extra = action;
+}
+
 void CBasePlayWndMenu::ShowSubmenu(int entry, const QWidget& button)
 {
     ShowSubmenuAt(entry, {button.mapToGlobal({}), button.size()});

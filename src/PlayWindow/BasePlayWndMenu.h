@@ -11,7 +11,7 @@ class CBasePlayWndMenu : public QObject {
 public:
     ~CBasePlayWndMenu() override;
     void ShowMenu(const QPoint& at);                            // on the screen
-    void SetExtraAction(QAction* action) { m_extra = action; }  // the host's; stands last
+    void SetExtraAction(QAction* action);                       // the host's, in place of the last one; null: none
     virtual void ShowSubmenu(int entry, const QWidget& button); // opens beside the button, if the entry has a submenu
     void ShowSubmenuAt(int entry, const QRect& place);          // the same, beside a place on the screen
     void HideMenu();

@@ -46,7 +46,7 @@ kest7310::ICamera* CLiveViewController::FindCamera(const std::string& cameraID) 
 
 bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
 {
-    if (IsCycling()) m_preview.StopPreview(); // it tries another stream in its turn
+    if (IsCycling()) Stop(); // it tries another stream in its turn
     else StopLiveView();
     m_draw = nullptr; // it was for the former one
     m_cameraPreview.SetParam(camera);

@@ -44,10 +44,9 @@ void CLiveViewController::StopCycle()
 {
     const Cameras cameras = GetCycleQueue();
     m_clock.stop();
+    Stop();
     m_cycle.StopCycle();
     m_cycle.Clear();
-    m_notices.Begin(); // what the preview has told last comes too late
-    m_isPlaying = false;
     if (!cameras.empty())
         KestPlayWindow::WriteCameraLog(
             OperationLogStruct::CycleStop, cameras.front()->GetDeviceData(), *cameras.front());
@@ -111,7 +110,8 @@ bool CLiveViewController::TemporaryPreview(const std::string& cameraID, int stre
     kest7310::ICamera* camera = FindForCycle(cameraID);
     if (!camera) return false;
     if (camera != GetPreviewCamera())
-        return ShowInCycle([=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), streamType); });
+        return ShowInCycle(
+            [=] { return m_cycle.TemporaryPreview(camera, m_video->winId(), NameStream(*camera, streamType)); });
     m_turn.start(); // a whole one
     return true;
 }
@@ -123,10 +123,9 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
     const QPointer<QObject> self = this;
     emit SignalCycleSteps();
     if (!self) return true;
-    m_preview.StopPreview();
+    Stop();
     m_draw = nullptr;
-    m_isPlaying = m_errorReported = m_otherStreamTried = false;
-    m_notices.Begin();
+    m_errorReported = m_otherStreamTried = false;
     if (!show()) {
         TellRefusal(Fundo::Error::GetLastError());
         return false;

@@ -54,6 +54,7 @@ static const ActionRow rows[] = {
     {Entry::VCAConfig, Entry::VCASearch, "VCAConfig", 164, ActionRow::Apart}, // nobody answers to it
     {Entry::PrivacyMask, 0, "Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name", 166, disabled, {},
         "Kest-7310_Client.701c741e58984decb9f57c2cfcf36cad.name"},
+    {},
 };
 
 CPlaybackMenuManager::CPlaybackMenuManager(QWidget* owner)

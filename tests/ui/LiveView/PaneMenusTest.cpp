@@ -175,9 +175,9 @@ private slots:
     void otherHostsHaveWishesOfTheirOwn()
     {
         m_pane = makePlayWindow(nullptr, {Live::StartRecording, Live::SwitchToInstantPlayback},
-            {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView});
-        QAction compare("Compare");
-        m_pane->SetExtraAction(&compare);
+            {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView, KestPlayWindow::PlaybackMenuParam::PrivacyMask});
+        QAction compare("Compare"), count("Count");
+        m_pane->SetExtraAction(&count);
         m_pane->SetInstantPlaybackEntryText("Yesterday");
         m_pane->SetCloseButtonSuppressed();
         show("door");
@@ -186,11 +186,12 @@ private slots:
         QVERIFY(!inside(*m_pane).ui.close->isVisible());
         const auto texts = [this] {
             QStringList texts;
-            for (const QAction* action : click()->actions())
-                if (!action->isSeparator()) texts += action->text();
+            for (const QAction* action : click()->actions()) texts += action->isSeparator() ? "-" : action->text();
             return texts.join(" ");
         };
-        QCOMPARE(texts(), QString("StartRecording Yesterday Compare"));
+        QCOMPARE(texts(), QString("StartRecording Yesterday - Count"));
+        m_pane->SetExtraAction(&compare);
+        QCOMPARE(texts(), QString("StartRecording Yesterday - Compare"));
         std::atomic<int> pictures{0};
         const auto paint = [](int, HDC, void* count) { ++*static_cast<std::atomic<int>*>(count); };
         QVERIFY(m_pane->RegisterDrawFun(paint, &pictures));
@@ -203,7 +204,8 @@ private slots:
 
         m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
-        QCOMPARE(texts(), QString("SwitchToLiveView Compare"));
+        QCOMPARE(
+            texts(), QString("SwitchToLiveView - Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name - Compare"));
         QCOMPARE(m_pane->DoPlaybackAction(KestPlayWindow::PlaybackMenuParam::Recording), 1);
         QTRY_VERIFY(inside(*m_pane).ui.playback->GetPlayer().IsClips());
         m_pane->ForgetRememberedCamera();

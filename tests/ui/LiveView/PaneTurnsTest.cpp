@@ -54,6 +54,7 @@ private slots:
                            {"id": "desk", "name": "Desk", "deviceID": "recorder", "no": 3},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder", "no": 4},
                            {"id": "oven", "name": "Oven", "deviceID": "recorder", "no": 5, "features": ["thermal"]},
+                           {"id": "all", "name": "All", "deviceID": "recorder", "no": 6, "kind": 2},
                            {"id": "safe", "name": "Safe", "deviceID": "locked"},
                            {"id": "porch", "name": "Porch", "deviceID": "cloud", "timeLimit": 1}]}]})"),
             QString());
@@ -66,6 +67,9 @@ private slots:
     void cleanup()
     {
         m_pane.reset();
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        takeMessages();
         QCOMPARE(idleFaults(), QString());
     }
 
@@ -289,16 +293,20 @@ private slots:
             choose(CLiveViewMenuMgr::StartAudio);
             QVERIFY(turns().IsLocalRecording() && talks->IsTalking());
             QTest::qWait(200);
-            turns().NextCycle();
+            if (turn) m_pane->StopPreview();
+            else turns().NextCycle();
+            auto* const filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
+            QCOMPARE(filer->CountRunning(m_pane->window(), false), 0); // the program's end waits for it already
         }
         const auto owners = [&] { // earlier records may still be on their way
             QStringList names;
             for (const site::SavedFile& file : site::GetSavedFiles())
                 if (QString::fromStdString(file.path).startsWith(folder.path()))
                     names << QString::fromStdString(file.ownerName);
+            names.sort();
             return names.join(" ");
         };
-        QTRY_COMPARE(owners(), QString("Door Desk"));
+        QTRY_COMPARE(owners(), QString("Desk Door"));
         m_site->SetSetting("captureFolder", {});
     }
 
@@ -318,6 +326,8 @@ private slots:
         QVERIFY(turns().NextCycle());
         QCOMPARE(shown(), QString("desk"));
         QTRY_VERIFY(turns().IsPlaying());
+        QVERIFY(turns().TemporaryPreview("all", 1));
+        QCOMPARE(turns().GetLastStreamType(), 0); // it has no other one
     }
 
     void aCameraWhoseTimeIsUpMakesRoom()
@@ -361,9 +371,10 @@ private slots:
         QTRY_VERIFY(turns().IsPlaying());
 
         turns().PauseOrResumeCycle(); // whoever does that wants this camera
+        QVERIFY(turns().StartRecord());
         tell("door", {25, 3});
         QTRY_VERIFY(m_pane->findChild<QPushButton*>("m_pContinueBtn"));
-        QVERIFY(!turns().IsPlaying());
+        QVERIFY(!turns().IsPlaying() && !turns().IsLocalRecording());
         m_pane->findChild<QPushButton*>("m_pContinueBtn")->click();
         QTRY_VERIFY(turns().IsPlaying() && turns().IsCyclePaused());
         QCOMPARE(shown(), QString("door"));

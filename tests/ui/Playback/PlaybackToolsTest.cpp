@@ -103,18 +103,18 @@ private slots:
     void toolsFollowThePlayer()
     {
         const QString picture = " Screenshot StartRecording OpenDigitalZoom Download SwitchToLiveView",
-                      playing = "BackPlay Pause Stop SlowForward FastForward SingleFrameReverse SingleFrame" + picture;
+                      playing = "BackPlay Pause Stop SlowForward FastForward SingleFrame SingleFrameReverse" + picture;
         Pane pane;
         QCOMPARE(pane.tools(), QString("Screenshot"));
         pane.play();
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.Pause(true);
         QTRY_COMPARE(
-            pane.tools(), "BackPlay Play Stop (SlowForward) (FastForward) SingleFrameReverse SingleFrame" + picture);
+            pane.tools(), "BackPlay Play Stop (SlowForward) (FastForward) SingleFrame SingleFrameReverse" + picture);
         pane.player.Pause(false);
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.StartReversePlayback(noon - 60, false);
-        QTRY_COMPARE(pane.tools(), "Play Pause Stop SlowForward FastForward SingleFrameReverse SingleFrame" + picture);
+        QTRY_COMPARE(pane.tools(), "Play Pause Stop SlowForward FastForward SingleFrame SingleFrameReverse" + picture);
         pane.player.CBaseCameraPlaybackController::StopPlayback();
         QCOMPARE(pane.tools(),
             QString("BackPlay Play (Stop) (SlowForward) (FastForward) (Screenshot) (StartRecording) (OpenDigitalZoom) "
@@ -161,7 +161,7 @@ private slots:
             config.show[position] = true;
         }
         pane.bar->SetToolbarConfig(config); // a place after 14 is none of a recorded picture
-        QTRY_VERIFY(pane.tools().endsWith("SingleFrame Download Screenshot StartRecording SwitchToLiveView"));
+        QTRY_VERIFY(pane.tools().endsWith("SingleFrameReverse Download Screenshot StartRecording SwitchToLiveView"));
     }
 
     void height()

@@ -479,7 +479,8 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
     if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
     if (hasOthers) { // which wait
-        TellEnds(m_body.GetUses(), timeIsUp);
+        StopRecord(timeIsUp);
+        TellEnds(m_body.GetUses());
         EndPicture();
     } else {
         StopPreview(timeIsUp);
