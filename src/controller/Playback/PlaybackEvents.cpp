@@ -100,8 +100,9 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
         if (EnterCurrent()) emit SignalCancelPause();
         break;
     case Event::SyncPaused:
+        if (!m_isSync) break; // it plays alone by now
         m_controls.Enter(PlayPhase::SyncPaused, GetFacts());
-        if (m_isSync) emit SignalSyncPause();
+        emit SignalSyncPause();
         break;
     case Event::SoundNotOpened: ShowFailure("OpeningSoundFailed", event); break;
     case Event::PictureSizeKnown: emit SignalPictureSizeChanged(); break;
