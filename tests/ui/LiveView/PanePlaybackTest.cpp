@@ -183,6 +183,8 @@ private slots:
         QVERIFY(pane.lookedBack());
         pane.choose(Past::Sound); // off
         QTRY_COMPARE(pane.states(), QString("Record Playback PlaybackSpeed"));
+        pane.choose(Past::Stop);
+        QTRY_COMPARE(pane.states(), QString("Record Playback"));
         pane.choose(Past::SwitchToLiveView);
         // Whoever has silenced the one doesn't want to hear the other.
         QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen());
