@@ -215,8 +215,7 @@ void CBaseCameraPlaybackController::OnTimerout()
 void CBaseCameraPlaybackController::LogStart()
 {
     if (m_logged) return; // it plays on in another way
-    // After a stop, our own record has no name.
-    m_logged = m_element->GetPlaybackFileRecord();
+    m_logged = m_record;
     WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
 }
 
