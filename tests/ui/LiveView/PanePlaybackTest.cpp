@@ -530,7 +530,6 @@ private slots:
         setRight(Right::PrivacyMask, "door", true);
         takeMessages();
 
-        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });
         QTimer closer;
         int closed = 0;
         connect(&closer, &QTimer::timeout, [&closed] {
@@ -538,6 +537,11 @@ private slots:
                 closed += refusal->close();
         });
         closer.start(20);
+        m_site->AddFault({"GetUserIndexId", "recorder", 0, {50, 10}, 1});
+        remove(); // the device doesn't tell
+        QVERIFY(!closed && isMasked());
+        QCOMPARE(takeMessages().size(), 1);
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });
         remove(); // refused by the device
         QVERIFY(closed && isMasked());
 
