@@ -247,6 +247,29 @@ private slots:
         QCOMPARE(questions.size(), 1);
     }
 
+    void overAPictureThePlayingTimeTellsItsDay()
+    {
+        const struct {
+            bool isOverPicture;
+            QDate day;
+            QString text;
+        } cases[] = {
+            {true, Line::Day(), "2026-06-01 12:00:00"},
+            {true, QDate::currentDate(), "12:00:00"},
+            {false, Line::Day(), "12:00:00"},
+        };
+        for (const auto& c : cases) {
+            Line line;
+            if (c.isOverPicture) line.SetShowSimplifyMode();
+            line.SetTimeRange(c.day, c.day);
+            line.SetPlayTime(0, uint32_t(QDateTime(c.day, {12, 0}).toSecsSinceEpoch()), false);
+            QSignalSpy questions(&line, &CMultiTimeSlider::SignalPlayTimeClicked);
+            QTest::mouseClick(&line, Qt::LeftButton, {}, {480, 4});
+            QCOMPARE(questions.size(), 1);
+            QCOMPARE(questions[0][0].toRect().width(), line.fontMetrics().horizontalAdvance(c.text));
+        }
+    }
+
     void whatLiesAtAPlace()
     {
         using Segment = KestGUIToolkit::struTimeSliderData::TimeSegmentParam;

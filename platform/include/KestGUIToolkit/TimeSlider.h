@@ -29,8 +29,8 @@ class CTimeSlider : public QWidget {
 
 public:
     explicit CTimeSlider(QWidget* parent = nullptr, bool = false);
+    void SetShowSimplifyMode(); // for a line over a picture: what plays tells its day, too, unless that is today
     // Nothing to do: this time line has neither calendar nor clock of its own.
-    void SetShowSimplifyMode() {}
     void SetCalendarHide(bool) {}
     void CloseSynTime() {}
     void SetSpanType(int spanType); // what can be seen at once; 9: one day, 13: one hour, 14: thirty minutes
@@ -102,6 +102,7 @@ private:
     Place FindPlace(const QPoint& at) const;
     QString DescribePlace(const QPoint& at) const;
     QRect TimeArea(qint64 time, const QString& text) const;
+    QString PlayTimeText() const;
     QRect PlayTimeArea() const; // empty: nothing plays
     void PaintGround();
     void PaintTimes(QPainter& painter);
@@ -112,6 +113,7 @@ private:
     bool m_isChosen = false;        // the user has chosen what is seen
     qint64 m_first = 0, m_last = 0; // the range; both 0: none
     qint64 m_playing = -1;
+    bool m_tellsDay = false; // of what plays
     Held m_held = Nothing;
     bool m_isClick = false; // what is held was not moved yet
     QPoint m_pointer;       // where to put what is held

@@ -39,6 +39,12 @@ void CTimeSlider::setZoomBtnVisible(bool visible)
     UpdateGround();
 }
 
+void CTimeSlider::SetShowSimplifyMode()
+{
+    m_tellsDay = true;
+    update();
+}
+
 void CTimeSlider::SetSpanType(int spanType)
 {
     const double span = spanType == 13 ? 3600 : spanType == 14 ? 1800 : day;
@@ -322,7 +328,7 @@ void CTimeSlider::paintEvent(QPaintEvent*)
     for (const auto& [label, time] : qAsConst(m_labels))
         if (label.intersects(area.adjusted(-gap, 0, gap, 0))) painter.fillRect(label, palette().window());
     painter.setPen(palette().color(QPalette::Highlight));
-    painter.drawText(area, Qt::AlignCenter, ToClock(m_playing));
+    painter.drawText(area, Qt::AlignCenter, PlayTimeText());
     painter.fillRect(QRectF(ToX(m_playing) - 1, LineTop(0) - 2, 3, height()), palette().highlight());
 }
 
@@ -353,10 +359,17 @@ QRect CTimeSlider::TimeArea(qint64 time, const QString& text) const
     return {int(ToX(time)) - width / 2, qMax(0, LineTop(0) - 3 - metrics.height()), width, metrics.height()};
 }
 
+QString CTimeSlider::PlayTimeText() const
+{
+    const QDate day = QDateTime::fromSecsSinceEpoch(m_playing).date();
+    const bool isTold = m_tellsDay && day != QDate::currentDate();
+    return (isTold ? day.toString("yyyy-MM-dd ") : QString()) + ToClock(m_playing);
+}
+
 QRect CTimeSlider::PlayTimeArea() const
 {
     if (m_playing < 0) return {};
-    QRect area = TimeArea(m_playing, ToClock(m_playing));
+    QRect area = TimeArea(m_playing, PlayTimeText());
     area.moveLeft(qBound(0, area.x(), LineWidth() - area.width()));
     return area;
 }

@@ -48,7 +48,9 @@ bool CInstantPlaybackController::StartPlayback(
     m_tmPlay = play;
     SetDisplayWnd(window);
     InitCameraAbility(dynamic_cast<const kest7310::ICamera*>(camera)); // while it searches
-    return m_search->SearchRecordFilesByDays(camera, begin, end, false);
+    if (camera && begin <= end) return m_search->SearchRecordFilesByDays(camera, begin, end, false);
+    emit SignalSearchCameraFileFailed(); // no search would tell
+    return false;
 }
 
 bool CInstantPlaybackController::StartPlaybackWithFiles(

@@ -243,7 +243,6 @@ void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
 void CBaseCameraPlaybackController::StopPlayback()
 {
     m_ordered.Forget();
-    m_record.name.clear();
     m_showsTemperatures = false;
     Release();
     if (!IsPlaybacking()) return;

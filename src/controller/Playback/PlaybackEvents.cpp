@@ -100,8 +100,9 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
         if (EnterCurrent()) emit SignalCancelPause();
         break;
     case Event::SyncPaused:
+        if (!m_isSync) break; // it plays alone by now
         m_controls.Enter(PlayPhase::SyncPaused, GetFacts());
-        if (m_isSync) emit SignalSyncPause();
+        emit SignalSyncPause();
         break;
     case Event::SoundNotOpened: ShowFailure("OpeningSoundFailed", event); break;
     case Event::PictureSizeKnown: emit SignalPictureSizeChanged(); break;
@@ -214,8 +215,7 @@ void CBaseCameraPlaybackController::OnTimerout()
 void CBaseCameraPlaybackController::LogStart()
 {
     if (m_logged) return; // it plays on in another way
-    // After a stop, our own record has no name.
-    m_logged = m_element->GetPlaybackFileRecord();
+    m_logged = m_record;
     WriteLog(kest7310::OperationLogStruct::PlaybackStart, *m_logged);
 }
 

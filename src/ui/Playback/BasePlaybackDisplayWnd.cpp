@@ -147,8 +147,9 @@ void CBasePlaybackDisplayWnd::SwitchMask()
     const QPointer<Window> self = this;
     const auto answer = AskDevice<bool>(parentWidget(), {},
         [login = camera->GetUserID(0), channel = camera->GetChannelNo(), user = camera->GetDeviceData().userName](
-            const auto&) { return std::optional(device::MayRemoveMask(login, channel, user)); });
+            const auto&) { return device::MayRemoveMask(login, channel, user); });
     if (!self || answer.isCancelled || m_player->GetElement() != camera) return;
+    if (!answer.content) return TellFailure(parentWidget(), m_player->GetFileRecord().name, {});
     if (!*answer.content)
         return KestGUIToolkit::CWarningDlg::ShowMessageInfo(
             {}, tr("Kest-7310_Client.cda96963c367406aac62762cb065b984.msg"), parentWidget());

@@ -92,6 +92,8 @@ private slots:
         QTest::addColumn<int>("second");
         QTest::addColumn<QStringList>("expected");
         QTest::addColumn<int>("messages");
+        QTest::newRow("no camera") << "none"
+                                   << "" << 0 << 0 << QStringList("not found") << 0;
         QTest::newRow("search refused") << "door"
                                         << "SearchRecordFiles" << 0 << 0 << QStringList("not found") << 1;
         QTest::newRow("search failed") << "door"

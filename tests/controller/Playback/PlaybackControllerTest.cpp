@@ -373,6 +373,14 @@ private slots:
         QVERIFY(nothingThere.size() == 1 && nothingThere[0].contains("NothingRecorded"));
     }
 
+    void aLatePauseWithOthersHidesNoControl()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0) && pane.canUse(PlaybackMenuParam::Pause));
+        emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::SyncPaused));
+        QVERIFY(pane.canUse(PlaybackMenuParam::Pause));
+    }
+
     void consequencesOfALossAreNotTold()
     {
         Pane pane;

@@ -423,6 +423,18 @@ private slots:
         QCOMPARE(log.Text().count("operation 806"), 2); // as pictures of a playback
     }
 
+    void noRecordedPictureIsTakenForAForbiddenMail()
+    {
+        setRight(Right::Mail, {}, false);
+        const Pane pane = playPast();
+        takeMessages();
+        inside(*pane).ui.playbackMenu->GetAction(Past::SendCaptureFileEmail)->trigger();
+        QTRY_COMPARE(findMessages().size(), 1);
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+        Livecast::Workers().waitForDone();
+        QCOMPARE(files(), QStringList());
+    }
+
     void aRecordedPictureBearsItsOwnTime()
     {
         const Pane pane = playPast();

@@ -183,6 +183,8 @@ private slots:
         QVERIFY(pane.lookedBack());
         pane.choose(Past::Sound); // off
         QTRY_COMPARE(pane.states(), QString("Record Playback PlaybackSpeed"));
+        pane.choose(Past::Stop);
+        QTRY_COMPARE(pane.states(), QString("Record Playback"));
         pane.choose(Past::SwitchToLiveView);
         // Whoever has silenced the one doesn't want to hear the other.
         QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen());
@@ -596,7 +598,6 @@ private slots:
         setRight(Right::PrivacyMask, "door", true);
         takeMessages();
 
-        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });
         QTimer closer;
         int closed = 0;
         connect(&closer, &QTimer::timeout, [&closed] {
@@ -604,6 +605,11 @@ private slots:
                 closed += refusal->close();
         });
         closer.start(20);
+        m_site->AddFault({"GetUserIndexId", "recorder", 0, {50, 10}, 1});
+        remove(); // the device doesn't tell
+        QVERIFY(!closed && isMasked());
+        QCOMPARE(takeMessages().size(), 1);
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.unmasks = false; });
         remove(); // refused by the device
         QVERIFY(closed && isMasked());
 

@@ -140,15 +140,20 @@ private slots:
     {
         QTest::addColumn<int>("minute");
         QTest::addColumn<bool>("isReverse");
+        QTest::addColumn<bool>("isStopped");
         QTest::addColumn<QString>("message");
-        QTest::newRow("recorded") << 5 << false << "";
-        QTest::newRow("gap") << 15 << false << "Main hall: No recording at 12:15:00 Now at 12:20:00";
-        QTest::newRow("gap, backwards") << 15 << true << "Main hall: No recording at 12:15:00 Now at 12:10:00";
+        const char *later = "Main hall: No recording at 12:15:00 Now at 12:20:00",
+                   *earlier = "Main hall: No recording at 12:15:00 Now at 12:10:00";
+        QTest::newRow("recorded") << 5 << false << false << "";
+        QTest::newRow("gap") << 15 << false << false << later;
+        QTest::newRow("gap, after a stop") << 15 << false << true << later;
+        QTest::newRow("gap, backwards") << 15 << true << false << earlier;
     }
     void aTimeInAGapTellsWhereItLeads()
     {
         QFETCH(int, minute);
         QFETCH(bool, isReverse);
+        QFETCH(bool, isStopped);
         m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
             recordings.list = {{noon, noon + 600, 0}, {noon + 1200, noon + 3600, 0}};
         });
@@ -157,6 +162,7 @@ private slots:
         QTRY_VERIFY(pane.player().IsSupportReversePlayback());
         if (isReverse) pane.player().Play(true);
         QTRY_VERIFY(pane.player().IsReversePlaybacking() == isReverse && !pane.player().IsAbortToPlayback());
+        if (isStopped) pane.choose(Menu::Stop);
         const QDateTime time = QDateTime::fromSecsSinceEpoch(noon + minute * 60);
         emit pane.menu.SignalPlaybackMenuTriggered({Menu::AccuratePositioning, time});
         QTEST(takeMessages().join(' '), "message");

@@ -59,10 +59,12 @@ KestPlayWindow::PictureWritten PaneMedia::WhenWritten(Show show, const QDateTime
 void PaneMedia::TakePast(int entry)
 {
     using Past = KestPlayWindow::PlaybackMenuParam;
+    const bool isMailed = entry == Past::SendCaptureFileEmail;
+    if (isMailed && !KestPlayWindow::HasRight({}, Right::Mail, m_pane.Frame())) return; // nobody needs the picture
     auto& player = m_pane.ui.playback->GetPlayer();
     const QDateTime taken = QDateTime::fromSecsSinceEpoch(player.GetOSDTime());
     if (entry == Past::CustomCapture) player.TakePicture(WhenWritten(&PaneMedia::Name, taken));
-    else player.Capture(WhenWritten(entry == Past::PrintSnapshot ? &PaneMedia::Print : &PaneMedia::Mail, taken));
+    else player.Capture(WhenWritten(isMailed ? &PaneMedia::Mail : &PaneMedia::Print, taken));
 }
 
 bool PaneMedia::OpenSound()

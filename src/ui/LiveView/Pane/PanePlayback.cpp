@@ -178,7 +178,7 @@ void PanePlayback::MakeWindow()
     const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
     on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
     on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
-    on(&Window::SignalAutoStopPlay, [this] { OnPlayed(); });
+    on(&Window::SignalPlaybackStopped, [this] { OnStopped(); });
     on(&Window::SignalTouched, [this] { m_hover.Select(); });
     on(&Window::signalInputStreamKey, [this] { AskForKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
@@ -289,7 +289,7 @@ void PanePlayback::OnFailed()
     if (window) m_pane.PlaybackResult(false);
 }
 
-void PanePlayback::OnPlayed()
+void PanePlayback::OnStopped()
 {
     const int none = 5;
     if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);

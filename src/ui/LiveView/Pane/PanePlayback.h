@@ -61,7 +61,7 @@ private:
     void Choose(int entry);
     void OnStarted();
     void OnFailed();
-    void OnPlayed(); // to the end: the last picture stays
+    void OnStopped(); // the last picture stays
     void AskForKey();
     void Show(bool isPast);
 
