@@ -364,6 +364,18 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aFilmIsOfTheKindThatTheUserHasChosen()
+    {
+        m_site->SetSetting("downloadFormat", 1);
+        auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+        QVERIFY(m_downloads->addDownloadTask(door(), noon, noon + 2, {}, "film", nullptr));
+        QVERIFY(m_downloads->addDownloadWithAudioTask(door(), microphone, noon, noon + 2, {}, "with sound", nullptr));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(files(), QStringList({"film.avi", "with sound.mp4"}));
+        QVERIFY(read("film.avi").startsWith("RIFF"));
+        QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.avi"));
+    }
+
     void onlyWhereSomebodyPasses()
     {
         QVERIFY(addTargets("line 0,0.6 1,0.6", 30, false)); // of a camera without a microphone, too
