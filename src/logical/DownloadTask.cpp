@@ -80,7 +80,7 @@ FoundDownloadTask::Files FoundDownloadTask::Copy(const Rewindo::PlaybackFiles& f
 {
     Files copies;
     for (const Rewindo::CPlaybackFile* file : found) {
-        if (file->GetFileEndTime() <= m_job.begin || m_job.end < file->GetFileBegTime()) continue;
+        if (file->GetFileEndTime() <= m_job.begin || m_job.end <= file->GetFileBegTime()) continue;
         if (auto* copy = file->Duplicate(file->GetStreamBegTime(), file->GetStreamEndTime())) copies.emplace_back(copy);
     }
     return copies;
