@@ -361,7 +361,7 @@ private slots:
         QCOMPARE(files(), QStringList({"a.b-1.avi", "a.b.avi"}));
         const site::SavedFile saved = site::GetSavedFiles().back();
         QVERIFY(saved.name.find(".mp4") != std::string::npos && saved.path.find(".avi") != std::string::npos);
-        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(takeMessages().filter(QRegularExpression("^Saved a.b.*avi")).size(), 2);
     }
 
     void aFilmIsOfTheKindThatTheUserHasChosen()
