@@ -7,7 +7,7 @@ namespace KestPlayWindow {
 
 using Controller = CPictureDownloadController;
 
-static constexpr DownloadKind pictures{"KestPlayWindow::DownloadPicTask", DownloadKind::TellsUser};
+static constexpr DownloadKind pictures{"KestPlayWindow::DownloadPicTask", 0};
 
 DownloadPicTask::DownloadPicTask(const DownloadJob& job, const Rewindo::PictureDownloadParam& param)
     : DownloadTaskBase(job, pictures, param.cameraRecord, std::make_unique<Controller>(nullptr)), m_param(param)

@@ -18,9 +18,9 @@ using Kind = DownloadKind;
 using Search = CSearchCameraFileController;
 using TargetSearch = CSearchTargetFileController;
 
-static constexpr Kind video{"KestPlayWindow::DownloadTask", Kind::StoresFiles | Kind::TellsUser},
-    videoWithSound{"KestPlayWindow::DownloadWithAudioTask", Kind::StoresFiles | Kind::Recombines | Kind::TellsUser},
-    sound{"KestPlayWindow::DownloadAudioTask", Kind::ReportsFiles | Kind::TellsUser},
+static constexpr Kind video{"KestPlayWindow::DownloadTask", Kind::StoresFiles},
+    videoWithSound{"KestPlayWindow::DownloadWithAudioTask", Kind::StoresFiles | Kind::Recombines},
+    sound{"KestPlayWindow::DownloadAudioTask", Kind::ReportsFiles},
     ofTask{"KestPlayWindow::TaskVideoDownloadTask", Kind::StoresFiles | Kind::OfTask};
 
 static int FindFileFormat(kest7310::ILocalDataManager* host)
@@ -80,7 +80,7 @@ FoundDownloadTask::Files FoundDownloadTask::Copy(const Rewindo::PlaybackFiles& f
 {
     Files copies;
     for (const Rewindo::CPlaybackFile* file : found) {
-        if (file->GetFileEndTime() <= m_job.begin || m_job.end < file->GetFileBegTime()) continue;
+        if (file->GetFileEndTime() <= m_job.begin || m_job.end <= file->GetFileBegTime()) continue;
         if (auto* copy = file->Duplicate(file->GetStreamBegTime(), file->GetStreamEndTime())) copies.emplace_back(copy);
     }
     return copies;
@@ -184,7 +184,7 @@ bool DownloadWithAudioTask::FindTargets()
 
 void DownloadWithAudioTask::TellFailure(const Error& error)
 {
-    if (error == device::nothingRecorded) Tell(GetName() + Text("NoFileFound"));
+    if (error == device::nothingRecorded) emit signalShowInfoAtScreenRightBottom(GetName() + Text("NoFileFound"));
     else DownloadTaskBase::TellFailure(error);
 }
 

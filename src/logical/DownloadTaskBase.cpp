@@ -79,7 +79,7 @@ void DownloadTaskBase::OnFileFinished(const File& file)
             m_record.cameraID, m_record, name, path, file.text, std::time(nullptr), file.begin, file.end);
         WriteLog(kest7310::OperationLogStruct::DownloadFile, entry);
     }
-    Tell(QString::fromStdString(path), true); // the only notice of a download that goes well
+    emit signalShowInfoAtScreenRightBottom(QString::fromStdString(path), true); // no other notice tells of success
     if (!m_kind.Has(DownloadKind::ReportsFiles)) return;
     protocol::ProgressD progress = getProgress();
     progress.filePath = path;
@@ -115,7 +115,8 @@ void DownloadTaskBase::TellStopped(const QString& reason, const char* gap)
 {
     const QString text = Text("DownloadException"); // the reason takes the place of %1, or follows
     const QString sentence = reason.isEmpty() ? QString() : reason + ". ";
-    Tell(GetName() + (text.contains("%1") ? text.arg(sentence) : text + gap + reason));
+    emit signalShowInfoAtScreenRightBottom(
+        GetName() + (text.contains("%1") ? text.arg(sentence) : text + gap + reason));
 }
 
 void DownloadTaskBase::OnRecombined(int state, const Error& error)
@@ -127,15 +128,10 @@ void DownloadTaskBase::OnRecombined(int state, const Error& error)
         progress.progress = 100;
         Report(progress, "autoStopStreamRecombination");
     } else if (state == Event::RecombinationFailed) {
-        Tell(GetName() + Text("Kest-7310_Client.StreamRecombinationException.msg")
+        emit signalShowInfoAtScreenRightBottom(GetName() + Text("Kest-7310_Client.StreamRecombinationException.msg")
             + CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code));
         Report("exceptionStopStreamRecombination");
     }
-}
-
-void DownloadTaskBase::Tell(const QString& text, bool isPath)
-{
-    if (m_kind.Has(DownloadKind::TellsUser)) emit signalShowInfoAtScreenRightBottom(text, isPath);
 }
 
 void DownloadTaskBase::WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const

@@ -16,9 +16,8 @@ struct DownloadKind { // how the kinds of downloads differ when the downloader r
         StoresFiles = 1,  // in the host's list of downloaded files
         ReportsFiles = 2, // tells the download centre of each file
         Recombines = 4,   // joins pictures and sound
-        TellsUser = 8,    // tells the user of files and failures
-        FailsAt100 = 16,  // tells the download centre of 100 percent when it has failed
-        OfTask = 32       // fetches from an analysis task; else from a camera or a microphone
+        FailsAt100 = 8,   // tells the download centre of 100 percent when it has failed
+        OfTask = 16       // fetches from an analysis task; else from a camera or a microphone
     };
     const char* context; // the translation context of its texts
     int traits;
@@ -61,7 +60,6 @@ protected:
     virtual void TellFailure(const Error& error);
     virtual bool IsElementGone() const { return false; }
     void TellStopped(const QString& reason, const char* gap = "");
-    void Tell(const QString& text, bool isPath = false); // shows it to the user
     void WriteLog(kest7310::OperationLogStruct::LogType type, const std::string& entry) const;
     QString GetName() const { return QString::fromStdString(m_record.name); }
     QString Text(const char* key) const;

@@ -98,6 +98,7 @@ private slots:
         QVERIFY(!add("yard", 2, {}, search.get())); // it knows nothing of others, or of what was before
         auto* door = m_site->FindCamera("door");
         QVERIFY(!m_downloads->addDownloadTask(door, noon - 1, noon + 2, {}, {}, search.get(), true, {}));
+        QVERIFY(!m_downloads->addDownloadTask(door, noon + 700, noon + 900, {}, {}, search.get())); // then it goes on
         search.reset();
         UninitPlayWindowHost();
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);

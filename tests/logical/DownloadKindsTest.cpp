@@ -361,7 +361,19 @@ private slots:
         QCOMPARE(files(), QStringList({"a.b-1.avi", "a.b.avi"}));
         const site::SavedFile saved = site::GetSavedFiles().back();
         QVERIFY(saved.name.find(".mp4") != std::string::npos && saved.path.find(".avi") != std::string::npos);
-        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(takeMessages().filter(QRegularExpression("^Saved a.b.*avi")).size(), 2);
+    }
+
+    void aFilmIsOfTheKindThatTheUserHasChosen()
+    {
+        m_site->SetSetting("downloadFormat", 1);
+        auto* microphone = dynamic_cast<kest7310::IAudioInput*>(m_site->FindElement("desk"));
+        QVERIFY(m_downloads->addDownloadTask(door(), noon, noon + 2, {}, "film", nullptr));
+        QVERIFY(m_downloads->addDownloadWithAudioTask(door(), microphone, noon, noon + 2, {}, "with sound", nullptr));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
+        QCOMPARE(files(), QStringList({"film.avi", "with sound.mp4"}));
+        QVERIFY(read("film.avi").startsWith("RIFF"));
+        QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.avi"));
     }
 
     void onlyWhereSomebodyPasses()

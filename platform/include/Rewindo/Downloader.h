@@ -52,7 +52,7 @@ public:
 
 class CDownloaderCamera : public CBaseDownloader {
 public:
-    // False: there is no camera, or a download runs. The format is always MP4.
+    // False: there is no camera, or a download runs. Format 1: AVI; any other, and with sound: MP4.
     bool SetParams(const kest7310::ICamera* camera, bool, int fileFormat, kest7310::ILocalDataManager* localData, bool);
     bool ReAllocSession(const kest7310::ICamera*, int64_t, int64_t) { return true; } // asks the cloud for a session
 };

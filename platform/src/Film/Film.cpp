@@ -53,7 +53,7 @@ bool HasMore(int result) // false: nothing until more is put in, or nothing at a
 
 void KeepQuiet() { av_log_set_level(AV_LOG_QUIET); } // what fails is thrown with its reason
 
-Output CreateFile(const std::string& path, const char* format = nullptr) // null: the one that its ending names
+Output CreateFile(const std::string& path, const char* format)
 {
     KeepQuiet();
     AVFormatContext* file = nullptr;
@@ -352,7 +352,7 @@ struct Library final : FilmLibrary {
 bool Library::Convert(const std::string& source, const std::string& target, const std::function<bool()>& goesOn) const
 {
     const Source film(source);
-    const Output file = CreateFile(target);
+    const Output file = CreateFile(target, "avi");
     AVBSFContext* created = nullptr; // other files than MP4 hold what a decoder needs in the film itself
     Check(av_bsf_alloc(Check(av_bsf_get_by_name("h264_mp4toannexb")), &created));
     const Filter filter(created);

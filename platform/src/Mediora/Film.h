@@ -34,7 +34,7 @@ struct FilmLibrary { // any thread
     virtual std::unique_ptr<FilmWriter> Write(
         const std::string& path, QSize size, int64_t begin, const FilmRate& rate = {}) const = 0;
     virtual std::unique_ptr<FilmReader> Read(const std::string& path) const = 0; // a WAV file has no pictures
-    // Writes the film into a file of the kind that the target's ending names. False: goesOn has ended it.
+    // Writes the film into an AVI file, without its sound. False: goesOn has ended it, which an exception may do, too.
     virtual bool Convert(
         const std::string& source, const std::string& target, const std::function<bool()>& goesOn) const = 0;
 

@@ -53,7 +53,10 @@ bool CBaseDownloader::StartDownloadByTime(const PlaybackFiles& files, int64_t be
     const std::string& path, kest7310::IAudioInput* audio, const std::string&)
 {
     RecordSource source = *m_source;
-    if (audio) source.soundID = audio->GetID();
+    if (audio) {
+        source.soundID = audio->GetID();
+        source.isAvi = false;
+    }
     return m_download->Start(source, files, begin, end, path);
 }
 
@@ -66,9 +69,13 @@ bool CBaseDownloader::SetDownloadSpeed(uint32_t kilobytes)
     return true;
 }
 
-bool CDownloaderCamera::SetParams(const kest7310::ICamera* camera, bool, int, kest7310::ILocalDataManager*, bool)
+bool CDownloaderCamera::SetParams(
+    const kest7310::ICamera* camera, bool, int fileFormat, kest7310::ILocalDataManager*, bool)
 {
-    return camera ? SetSource(*camera, camera, camera->GetChannelRecord()) : site::Site::Fail(elementGone);
+    if (!camera) return site::Site::Fail(elementGone);
+    if (!SetSource(*camera, camera, camera->GetChannelRecord())) return false;
+    m_source->isAvi = fileFormat == 1;
+    return true;
 }
 
 bool CDownloaderAudio::SetAudioDownloadParams(kest7310::IAudioInput* audio)

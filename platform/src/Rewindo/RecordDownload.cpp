@@ -35,7 +35,7 @@ bool RecordDownload::Start(
     const RecordSource& source, const PlaybackFiles& files, int64_t begin, int64_t end, std::string path)
 {
     if (IsRunning()) return site::Site::Fail(isRunning);
-    const std::string ending = source.cameraID.empty() ? ".wav" : ".mp4";
+    const std::string ending = source.cameraID.empty() ? ".wav" : source.isAvi ? ".avi" : ".mp4";
     if (std::filesystem::path(path).extension() != ending) path += ending;
     Job job{source, path.find('/') == std::string::npos ? source.folder + path : path, {}};
     for (const CPlaybackFile* file : files)
@@ -76,7 +76,7 @@ void RecordDownload::Begin(const Job& job)
         return file;
     };
     m_file = create(job.path);
-    m_pictures = hasPictures && hasSound ? create(m_file->Path() + ".pictures.mp4") : nullptr;
+    m_pictures = job.source.isAvi || (hasPictures && hasSound) ? create(m_file->Path() + ".pictures.mp4") : nullptr;
     m_sounds = hasPictures && hasSound ? create(m_file->Path() + ".sound.wav") : nullptr;
     const NewFile& pictures = m_pictures ? *m_pictures : *m_file;
     const NewFile& sounds = m_sounds ? *m_sounds : *m_file;
@@ -200,8 +200,9 @@ void RecordDownload::Finish()
         if (m_film) m_film->Close();
     });
     m_film.reset();
-    const bool isJoined = m_pictures != nullptr;
+    const bool isJoined = m_sounds != nullptr;
     if (isJoined) Join(); // stopped, it is done once more
+    else if (m_pictures) Convert();
     m_isOpen = false;
     if (!m_file->Finish()) DownloadThread::Fail(notWritten);
     {
@@ -233,6 +234,17 @@ void RecordDownload::Join()
     }
     m_pictures.reset();
     m_sounds.reset();
+}
+
+void RecordDownload::Convert()
+{
+    Write([this] {
+        Mediora::FilmLibrary::Instance().Convert(m_pictures->Hidden(), m_file->Hidden(), [this] {
+            m_thread.Wait(std::chrono::milliseconds(0)); // ends here when it was stopped
+            return true;
+        });
+    });
+    m_pictures.reset();
 }
 
 } // namespace Rewindo

@@ -17,6 +17,7 @@ struct RecordSource {                 // by value: elements may go
     std::string cameraID, cameraName; // whose pictures are recorded; empty: sound only
     std::string soundID;              // of a microphone; empty: pictures only
     std::string folder;               // of names without one
+    bool isAvi = false;               // else MP4, as films with sound always are
 };
 
 class RecordDownload {
@@ -59,14 +60,15 @@ private:
     void Write(const std::function<void()>& write); // a broken file cannot be continued
     void ReportProgress();
     void Finish();
-    void Join(); // pictures and sound
+    void Join();    // pictures and sound
+    void Convert(); // pictures into an AVI file
 
     Job m_job;
     size_t m_next = 0;     // picture to fetch
     int64_t m_written = 0; // bytes so far
     std::chrono::steady_clock::time_point m_nextReport{};
     bool m_isOpen = false;                                 // the files to be written are open
-    std::unique_ptr<NewFile> m_file, m_pictures, m_sounds; // pictures and sounds stand apart until they are joined
+    std::unique_ptr<NewFile> m_file, m_pictures, m_sounds; // the last two until they are joined or converted
     std::unique_ptr<Mediora::FilmWriter> m_film;
     std::unique_ptr<Mediora::SoundFile> m_sound;
     std::unique_ptr<Livecast::Scene> m_scene;

@@ -1,6 +1,7 @@
 #include "ui/PTZ/CameraPatrols.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include <algorithm>
 
 namespace KestPlayWindow {
 

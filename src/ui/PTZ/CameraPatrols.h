@@ -2,7 +2,6 @@
 // last error is set.
 #pragma once
 #include "ui/PTZ/PtzBinding.h"
-#include <algorithm>
 #include <optional>
 
 namespace KestPlayWindow {
@@ -19,12 +18,6 @@ struct CruisePointStruct {
 struct CruisePathStruct { // a patrol
     int number = 0;       // from 1
     std::vector<CruisePointStruct> points;
-
-    bool LeadsTo(int preset) const
-    {
-        const auto isThere = [=](const CruisePointStruct& point) { return point.preset == preset; };
-        return std::any_of(points.begin(), points.end(), isThere);
-    }
 };
 
 class CameraPatrols { // of one kind of cameras

@@ -272,7 +272,7 @@ void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
     } else if (error == notNow) {
         m_panel.Tell(Panel::tr("Kest-7310_Client.pspadffkvb3434.msg"));
     } else {
-        const char* const reason = lockTime ? "Kest-7310_Client.MVbddkf121zza.msg" : "Kest-7310_Client.csknskasq22.msg";
+        const char* const reason = lockTime ? "Kest-7310_Client.csknskasq22.msg" : "Kest-7310_Client.MVbddkf121zza.msg";
         Refuse(Panel::tr(lockTime < 0 ? failed : reason));
     }
 }

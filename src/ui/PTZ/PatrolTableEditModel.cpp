@@ -26,14 +26,14 @@ void CPatrolTableEditModel::SetChoices(
 {
     m_names.clear();
     m_missing.clear();
-    m_new.clear();
+    m_newPoint = {0, limits.speed.usual, limits.dwell.usual, {}};
     for (const CruisePointStruct& point : path.points)
         m_names[point.preset] = tr("Preset") + ' ' + QString::number(point.preset);
     const auto isKnown = [](const PresetStruct& preset) { return preset.IsSet() && preset.can & PresetStruct::Visit; };
     const bool isAnyKnown = std::any_of(presets.begin(), presets.end(), isKnown);
     for (const PresetStruct& preset : presets) {
         const bool isPlace = preset.can & PresetStruct::Visit;
-        if (isPlace && isKnown(preset) == isAnyKnown) m_new.push_back(preset.number);
+        if (!m_newPoint.preset && isPlace && isKnown(preset) == isAnyKnown) m_newPoint.preset = preset.number;
         if (!isPlace && !m_names.count(preset.number)) continue;
         const bool isMissing = !isPlace && !preset.IsSet();
         m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : PlainText(preset.name);
@@ -41,7 +41,6 @@ void CPatrolTableEditModel::SetChoices(
     }
     m_speeds = Numbers(limits.speed);
     m_stayTimes = Numbers(limits.dwell);
-    m_newPoint = {0, limits.speed.usual, limits.dwell.usual, {}};
 }
 
 QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
@@ -74,10 +73,7 @@ void CPatrolTableEditModel::Append(const CruisePointStruct& point)
 
 bool CPatrolTableEditModel::AppendPoint()
 {
-    if (m_new.empty()) return false;
-    const auto other = std::find_if(
-        m_new.begin(), m_new.end(), [path = GetCruisePath()](int preset) { return !path.LeadsTo(preset); });
-    m_newPoint.preset = other == m_new.end() ? m_new.front() : *other;
+    if (!HasChoices()) return false;
     Append(m_newPoint);
     return true;
 }

@@ -15,10 +15,10 @@ public:
     explicit CPatrolTableEditModel(QObject* parent);
     // Presets that may be set, and those of the patrol itself: what others have made of it stays.
     void SetChoices(const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path);
-    bool HasChoices() const { return !m_new.empty(); } // for a new point
+    bool HasChoices() const { return m_newPoint.preset; } // for a new point
     void SetCruisePath(const CruisePathStruct& path);
     CruisePathStruct GetCruisePath() const;
-    bool AppendPoint();        // with a preset that isn't in it yet, else the first; false: none can be set
+    bool AppendPoint();        // with the first preset; false: none can be set
     int Move(int row, int by); // its new row; as before at the end
 
 private:
@@ -27,10 +27,9 @@ private:
     void Append(const CruisePointStruct& point);
 
     int m_number = 0;               // of the patrol
-    CruisePointStruct m_newPoint;   // its preset is still to be chosen
+    CruisePointStruct m_newPoint;   // its preset is one that is known to be set, if there is any; 0: there is none
     std::map<int, QString> m_names; // of the presets that are offered, by number
     std::set<int> m_missing;        // of them, those that have been cleared since
-    std::vector<int> m_new;         // those that a new point gets: if any are known to be set, one of them
     QStringList m_speeds, m_stayTimes;
 };
 

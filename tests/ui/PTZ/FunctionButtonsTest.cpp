@@ -197,8 +197,8 @@ private slots:
             const bool isTold = QTest::qWaitFor([] { return !findMessages().isEmpty(); });
             return isTold ? takeMessages().join(", ") : "nothing";
         };
-        const char *const notStarted = "Dome: Kest-7310_Client.csknskasq22.msg NoAnswer",
-                          *const notStopped = "Dome: Kest-7310_Client.MVbddkf121zza.msg NoAnswer",
+        const char *const notStarted = "Dome: Kest-7310_Client.MVbddkf121zza.msg NoAnswer",
+                          *const notStopped = "Dome: Kest-7310_Client.csknskasq22.msg NoAnswer",
                           *const notNow = "Dome: Kest-7310_Client.pspadffkvb3434.msg";
         QCOMPARE(refuse({"SetAutomaticCruise", "dome", 0, {50, 4502}, 1}), QString(notNow));
         QCOMPARE(shown(*m_panel), QString());

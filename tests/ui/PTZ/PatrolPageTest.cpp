@@ -223,7 +223,7 @@ private slots:
         QCOMPARE(rows(), QString("01 02 03 of 4"));
     }
 
-    void aNewPointHasAPresetThatIsNotInThePatrolYet()
+    void aNewPointHasTheFirstPreset()
     {
         m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patrols[1] = {{7, 2, 5}, {1, 3, 6}}; });
         open("dome");
@@ -231,15 +231,15 @@ private slots:
         QTRY_VERIFY(isEditing());
         QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3")); // others have made it, and it stays
         click("m_pAddBtn");
-        QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3, Dock 20 5"));
+        QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3, Gate 20 5"));
         click("m_pConfirmBtn");
-        QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 2 20 5"));
+        QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 1 20 5"));
     }
 
     void onlyACameraThatListsItsPresetsTellsWhichAreMissing()
     {
         for (const auto& [camera, expected] : {std::pair("own", "Missing: 2 20 5, Gate 20 5, Gate 30 15"),
-                 std::pair("other", "Preset 1 20 5, Preset 2 30 15")}) { // which somebody else has set
+                 std::pair("other", "Preset 1 20 5, Preset 1 30 15")}) { // which somebody else has set
             open(camera);
             clickTable(table(), camera == QByteArray("own") ? 0 : 3, MiddleButton);
             QTRY_VERIFY(isEditing());
