@@ -140,8 +140,8 @@ CTimeSlider::Held CTimeSlider::FindHeld(const QPoint& at) const
     const bool isText = at.y() < Unit() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
     const bool isAnswered = isSignalConnected(QMetaMethod::fromSignal(&CTimeSlider::SignalPlayTimeClicked));
     if (isText && isAnswered) return PlayTime;
-    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) <= Unit() / 4;
-    return isOfPlaying ? Line : FindGrip(at.x()); // the marks of a short span have still their flags
+    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) < 2;
+    return isOfPlaying ? Line : FindGrip(at.x()); // each one where it is seen
 }
 
 void CTimeSlider::mousePressEvent(QMouseEvent* event)
