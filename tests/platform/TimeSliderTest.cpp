@@ -144,10 +144,10 @@ private slots:
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
             cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
         QTest::mousePress(&line, Qt::LeftButton, {}, {240, 12});
-        Drag(line, 700); // not over the other one
+        Drag(line, 700); // not onto the other one
         QTest::mouseRelease(&line, Qt::LeftButton, {}, {700, 12});
         QCOMPARE(times.size(), 0);
-        QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
+        QCOMPARE(At(cuts), day.addSecs(12 * 3600 - 90).toSecsSinceEpoch()); // a pixel
     }
 
     void aClickOnAClockTimeGoesThere()

@@ -199,7 +199,8 @@ void CTimeSlider::Drag(Held mark)
     const int x = qBound(0, m_pointer.x(), LineWidth());
     const double now = ToX(m_cut[mark]);
     if ((now < 0 && x == 0) || (now > LineWidth() && x == LineWidth())) return; // it still waits there
-    m_cut[mark] = mark == CutBegin ? qMin(ToTime(x), m_cut[CutEnd]) : qMax(ToTime(x), m_cut[CutBegin]);
+    const auto least = qint64(std::ceil(m_span / LineWidth()));                 // a pixel stays between them
+    m_cut[mark] = mark == CutBegin ? qMin(ToTime(x), m_cut[CutEnd] - least) : qMax(ToTime(x), m_cut[CutBegin] + least);
     emit SignalCutTimeChanged(time_t(m_cut[CutBegin]), time_t(m_cut[CutEnd]));
 }
 
