@@ -65,5 +65,8 @@ void SceneList::ShowAgain()
 
 void SceneList::Play(const QModelIndex& scene)
 {
-    m_player.PlayFrom(time_t(scene.siblingAtColumn(0).data(BeginRole).toLongLong()) - RuleSearch::around);
+    const QModelIndex times = scene.siblingAtColumn(0);
+    const time_t begin = times.data(BeginRole).toLongLong() - RuleSearch::around;
+    emit chosen(begin, times.data(EndRole).toLongLong() + RuleSearch::around);
+    m_player.PlayFrom(begin);
 }
