@@ -703,6 +703,11 @@ private slots:
         const QString seen = KestPlayWindow::SpanText(
             scene.data(BeginRole).toLongLong() - 2, scene.data(EndRole).toLongLong() + 2, "HH:mm:ss");
         QCOMPARE(window.offer(), "Download " + seen);
+        const QModelIndex last = scenes->model()->index(scenes->model()->rowCount() - 1, 0);
+        window.player().GoTo(last.data(BeginRole).toLongLong() - 1);
+        QCOMPARE(scenes->currentIndex(), last);
+        QVERIFY(scenes->viewport()->rect().contains(scenes->visualRect(last)));
+        scenes->setCurrentIndex(scene);
         QTest::keyClick(scenes, Qt::Key_Down); // as in the list of recordings, it only looks for the next one
         QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));
