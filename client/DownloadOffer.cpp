@@ -42,6 +42,12 @@ DownloadOffer::DownloadOffer(const Ui_VideoWindow& ui, const RecordingsModel& re
         Tell();
     });
     connect(ui.btnDownload, &QPushButton::clicked, this, &DownloadOffer::Download);
+    ui.btnDownload->installEventFilter(this);
+}
+
+bool DownloadOffer::eventFilter(QObject*, QEvent* event)
+{
+    return event->type() == QEvent::MouseButtonDblClick; // a second click is no second order, however late it is seen
 }
 
 void DownloadOffer::Use(Player& player, Bar& bar)

@@ -35,6 +35,7 @@ public:
     void ChooseSpan(time_t begin, time_t end);            // which stays while somebody looks at places in it
 
 private:
+    bool eventFilter(QObject* button, QEvent* event) override;
     void OfferKinds();
     void ChooseRows();
     void ChoosePlace(time_t place);
