@@ -42,6 +42,12 @@ DownloadOffer::DownloadOffer(const Ui_VideoWindow& ui, const RecordingsModel& re
         Tell();
     });
     connect(ui.btnDownload, &QPushButton::clicked, this, &DownloadOffer::Download);
+    ui.btnDownload->installEventFilter(this);
+}
+
+bool DownloadOffer::eventFilter(QObject*, QEvent* event)
+{
+    return event->type() == QEvent::MouseButtonDblClick; // a second click is no second order, however late it is seen
 }
 
 void DownloadOffer::Use(Player& player, Bar& bar)
@@ -49,7 +55,7 @@ void DownloadOffer::Use(Player& player, Bar& bar)
     m_player = &player;
     m_bar = &bar;
     connect(&player, &Player::SignalPlaceChosen, this, &DownloadOffer::ChoosePlace, Qt::UniqueConnection);
-    connect(&bar, &Bar::SignalCutTimeChanged, this, &DownloadOffer::ChooseMarks, Qt::UniqueConnection);
+    connect(&bar, &Bar::SignalCutTimeChanged, this, &DownloadOffer::ChooseSpan, Qt::UniqueConnection);
 }
 
 void DownloadOffer::Show(kest7310::IElement& element, time_t place)
@@ -58,7 +64,7 @@ void DownloadOffer::Show(kest7310::IElement& element, time_t place)
     OfferKinds();
     const bool isOfDay =
         !m_chosen.isEmpty() && QDateTime::fromSecsSinceEpoch(m_chosen[0].first).date() == m_ui.editDay->date();
-    if (!isOfDay || (!m_isMarked && FindSpans().isEmpty())) ChoosePlace(place);
+    if (!isOfDay || (!m_isSpan && FindSpans().isEmpty())) ChoosePlace(place);
     else SelectRows();
     Tell();
 }
@@ -99,7 +105,7 @@ void DownloadOffer::OfferKinds()
     box->setEnabled(true);
 }
 
-void DownloadOffer::ChooseMarks(time_t begin, time_t end)
+void DownloadOffer::ChooseSpan(time_t begin, time_t end)
 {
     m_ui.viewFiles->clearSelection();
     Choose({{begin, end}}, true);
@@ -120,14 +126,15 @@ void DownloadOffer::ChoosePlace(time_t place)
     const bool isOfList = list->hasSelection() && m_chosen.size() == 1 && m_chosen[0].first == place;
     if (isOfList || row == -1) return; // nothing is recorded so late, and it plays on where it is
     list->setCurrentIndex(m_recordings.index(row, 0), QItemSelectionModel::Clear);
+    if (m_isSpan && m_chosen[0].first <= place && place <= m_chosen[0].second) return; // to check its end, for instance
     const qint64 begin = qMax<qint64>(place, GetSpan(m_recordings.index(row, 0)).first); // gaps are jumped over
     Choose({m_recordings.Trim(begin, begin + minutes)});
 }
 
-void DownloadOffer::Choose(const QVector<Span>& spans, bool byMarks)
+void DownloadOffer::Choose(const QVector<Span>& spans, bool isSpan)
 {
     m_chosen = spans;
-    m_isMarked = byMarks;
+    m_isSpan = isSpan;
     Tell();
 }
 

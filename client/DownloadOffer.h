@@ -1,5 +1,5 @@
 // What the page "Recordings" offers for download: whatever somebody has chosen last, by the marks on the time line, in
-// the list, or by going to a place, from which it is five minutes. Nothing of it changes while it plays, and another
+// a list, or by going to a place, from which it is five minutes. Nothing of it changes while it plays, and another
 // camera keeps it.
 #pragma once
 #include <QElapsedTimer>
@@ -32,13 +32,14 @@ public:
     void Use(Player& player, Bar& bar);                   // from now on
     void Show(kest7310::IElement& element, time_t place); // its recordings are in the list; another day begins there
     void ShowNothing();                                   // the list is empty
+    void ChooseSpan(time_t begin, time_t end);            // which stays while somebody looks at places in it
 
 private:
+    bool eventFilter(QObject* button, QEvent* event) override;
     void OfferKinds();
-    void ChooseMarks(time_t begin, time_t end);
     void ChooseRows();
     void ChoosePlace(time_t place);
-    void Choose(const QVector<Span>& spans, bool byMarks = false);
+    void Choose(const QVector<Span>& spans, bool isSpan = false);
     void SelectRows();               // that are chosen, again
     QVector<Span> FindSpans() const; // what is there of the choice
     void Tell();
@@ -52,7 +53,7 @@ private:
     Bar* m_bar = nullptr;
     kest7310::IElement* m_element = nullptr; // whose recordings they are; null: the list is empty
     QVector<Span> m_chosen;
-    bool m_isMarked = false; // by hand, and so also where a camera has a gap
+    bool m_isSpan = false;   // chosen as one, and so also where a camera has a gap
     QElapsedTimer m_ordered; // since the last click that asked for it; invalid: there was none
     int m_kind = 0;          // as the user has chosen it; a camera may not offer it
 };

@@ -178,6 +178,7 @@ void RecordingsPage::CreatePlayer(bool ofTask)
     if (!ofTask) { // tasks have nothing of this
         new TagList(m_ui, *m_picture, *m_menu, this);
         m_scenes = new SceneList(m_ui, *m_player, this);
+        connect(m_scenes, &SceneList::chosen, m_offer, &DownloadOffer::ChooseSpan);
         auto* toLive = new QAction(tr("Play in Live, with more tools"), m_menu);
         toLive->setObjectName("playInLive");
         connect(toLive, &QAction::triggered, this, [this] { emit wantedInLive(m_camera, m_player->GetPlace()); });

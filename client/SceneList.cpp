@@ -21,6 +21,9 @@ SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
         if (hits) Open();
     });
     connect(&player, &Player::SignalUpdateOSDTime, &m_scenes, &RecordingsModel::MarkPlaying);
+    connect(&player, &Player::SignalPlaceChosen, this, [this, list](time_t place) { // as in the list of recordings
+        list->selectionModel()->setCurrentIndex(m_scenes.index(m_scenes.FindRow(place), 0), QItemSelectionModel::Clear);
+    });
     Follow();
 }
 
@@ -65,5 +68,8 @@ void SceneList::ShowAgain()
 
 void SceneList::Play(const QModelIndex& scene)
 {
-    m_player.PlayFrom(time_t(scene.siblingAtColumn(0).data(BeginRole).toLongLong()) - RuleSearch::around);
+    const QModelIndex times = scene.siblingAtColumn(0);
+    const time_t begin = times.data(BeginRole).toLongLong() - RuleSearch::around;
+    emit chosen(begin, times.data(EndRole).toLongLong() + RuleSearch::around);
+    m_player.PlayFrom(begin);
 }

@@ -18,6 +18,9 @@ public:
     void Keep();      // before the page is left, and the player forgets them
     void ShowAgain(); // once, if it is still the same camera and day
 
+signals:
+    void chosen(time_t begin, time_t end); // just before it plays, with what is seen around it
+
 private:
     void Open(); // where it plays
     QString FindKey() const;

@@ -18,6 +18,7 @@
 #include <QDialog>
 #include <QLabel>
 #include <QPushButton>
+#include <QStyleHints>
 #include <QTemporaryDir>
 #include <QTest>
 #include <QToolTip>
@@ -140,11 +141,11 @@ private slots:
         const QPoint second = list->visualRect(list->model()->index(1, 0)).center();
         QTest::mouseClick(list->viewport(), Qt::LeftButton, Qt::ControlModifier, second);
         QCOMPARE(window.offer(), QString("Download 2 recordings"));
-        window.click("btnDownload");
+        for (int i = 0; i < 3; ++i) window.click("btnDownload"); // quick clicks are one order
+        QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval() + 50);
         auto* button = window.find<QPushButton>("btnDownload");
-        QTest::mouseDClick(button, Qt::LeftButton); // quick clicks are one order
+        QTest::mouseDClick(button, Qt::LeftButton); // also when the program was busy meanwhile
         QTest::mouseRelease(button, Qt::LeftButton);
-        window.click("btnDownload");
         QCOMPARE(window.pageButton(), QString("Downloads 2"));
         QTRY_COMPARE_WITH_TIMEOUT(window.pageButton(), QString("Downloads"), 20000);
         QCOMPARE(files(),

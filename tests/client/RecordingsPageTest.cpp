@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/TagEditDialog.h"
 #include "KestGUIToolkit/TimeSlider.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
@@ -278,6 +279,7 @@ private slots:
         QTest::newRow("row, marks, fetch") << "12:00:00 – 12:00:01";
         QTest::newRow("marks, row") << "16:00:00 – 16:30:00";
         QTest::newRow("marks, line") << "16:2";
+        QTest::newRow("wide marks, place") << "16:00:00 – 16:25:00"; // which is looked at
     }
     void whatIsChosenLastIsFetched()
     {
@@ -305,6 +307,7 @@ private slots:
             {"late", [&] { window.clickLine(20 * 3600); }},
             {"place", [&] { window.player().GoTo(second + 1200); }},
             {"marks", [&] { emit window.line()->SignalCutTimeChanged(noon, noon + 1); }},
+            {"wide marks", [&] { emit window.line()->SignalCutTimeChanged(second, second + 1500); }},
             {"key", [&] { QTest::keyClick(files, Qt::Key_Down); }},
             {"fetch",
                 [&] {
@@ -694,8 +697,17 @@ private slots:
             const int64_t begin = scenes->model()->index(row, 0).data(BeginRole).toLongLong();
             return QTest::qWaitFor([&] { return qAbs(window.player().GetOSDTime() - begin + 1) <= 1; });
         };
-        Window::clickRow(scenes, scenes->model()->index(3, 0));
+        const QModelIndex scene = scenes->model()->index(3, 0);
+        Window::clickRow(scenes, scene);
         QVERIFY(plays(3));
+        const QString seen = KestPlayWindow::SpanText(
+            scene.data(BeginRole).toLongLong() - 2, scene.data(EndRole).toLongLong() + 2, "HH:mm:ss");
+        QCOMPARE(window.offer(), "Download " + seen);
+        const QModelIndex last = scenes->model()->index(scenes->model()->rowCount() - 1, 0);
+        window.player().GoTo(last.data(BeginRole).toLongLong() - 1);
+        QCOMPARE(scenes->currentIndex(), last);
+        QVERIFY(scenes->viewport()->rect().contains(scenes->visualRect(last)));
+        scenes->setCurrentIndex(scene);
         QTest::keyClick(scenes, Qt::Key_Down); // as in the list of recordings, it only looks for the next one
         QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));

@@ -48,6 +48,8 @@ private slots:
         for (const char* camera : {"hall-1", "road-1"})
             for (const char* rule : {"line 0.3,0.55 0.7,0.55", "area 0.4,0.5 0.6,0.5 0.6,0.7 0.4,0.7"})
                 QTest::addRow("%s %.4s", camera, rule) << camera << rule;
+        QTest::newRow("without feet") << "hall-1"
+                                      << "area 0.05,0.5 0.25,0.5 0.25,0.65 0.05,0.65";
         const std::pair<const char*, const char*> wide[]{{"round", "line 0.6,0.1 0.6,0.4"},
             {"wide", "area 0.6,0.3 0.63,0.3 0.63,0.4 0.6,0.4"}, {"wide", "line 0.5,0.75 0.5,0.95"}, // ahead, behind
             {"dome", "line 0.6,0.4 0.6,0.9"}};

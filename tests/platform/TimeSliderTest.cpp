@@ -144,10 +144,10 @@ private slots:
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
             cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
         QTest::mousePress(&line, Qt::LeftButton, {}, {240, 12});
-        Drag(line, 700); // not over the other one
+        Drag(line, 700); // not onto the other one
         QTest::mouseRelease(&line, Qt::LeftButton, {}, {700, 12});
         QCOMPARE(times.size(), 0);
-        QCOMPARE(At(cuts), day.addSecs(12 * 3600).toSecsSinceEpoch());
+        QCOMPARE(At(cuts), day.addSecs(12 * 3600 - 90).toSecsSinceEpoch()); // a pixel
     }
 
     void aClickOnAClockTimeGoesThere()
@@ -168,18 +168,20 @@ private slots:
     {
         Line line;
         const qint64 noon = Clock(12).toSecsSinceEpoch();
-        line.AddCutTime(Clock(12).addSecs(-120), Clock(12).addSecs(180));
-        line.SetPlayTime(0, uint32_t(noon), false);
         QSignalSpy times(&line, &CMultiTimeSlider::SignalMouseClick),
             cuts(&line, &CMultiTimeSlider::SignalCutTimeChanged);
-        for (const auto& [y, isPlaying] : {std::pair(line.height() - 3, true), {line.height() / 2, false}}) {
-            QTest::mousePress(&line, Qt::LeftButton, {}, {485, y});
+        const int low = line.height() - 3, middle = line.height() / 2;
+        for (const auto& [at, isPlaying] : {std::pair(QPoint(480, low), true), {{477, low}, false}, {{485, low}, false},
+                 {{480, middle}, false}, {{485, middle}, false}}) {
+            line.AddCutTime(Clock(12), Clock(12).addSecs(180)); // it plays from the first one on
+            line.SetPlayTime(0, uint32_t(noon), false);
+            times.clear();
+            cuts.clear();
+            QTest::mousePress(&line, Qt::LeftButton, {}, at);
             Drag(line, 600);
-            QTest::mouseRelease(&line, Qt::LeftButton, {}, {600, y});
+            QTest::mouseRelease(&line, Qt::LeftButton, {}, {600, at.y()});
             QCOMPARE(times.isEmpty(), !isPlaying);
             QCOMPARE(cuts.isEmpty(), isPlaying);
-            times.clear();
-            line.SetPlayTime(0, uint32_t(noon), false);
         }
     }
 

@@ -146,8 +146,8 @@ CTimeSlider::Held CTimeSlider::FindHeld(const QPoint& at) const
     const bool isText = at.y() < Unit() / 2 && PlayTimeArea().contains(at); // below it, the line has close moments
     const bool isAnswered = isSignalConnected(QMetaMethod::fromSignal(&CTimeSlider::SignalPlayTimeClicked));
     if (isText && isAnswered) return PlayTime;
-    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) <= Unit() / 4;
-    return isOfPlaying ? Line : FindGrip(at.x()); // the marks of a short span have still their flags
+    const bool isOfPlaying = m_playing >= 0 && at.y() >= LineTop(0) && qAbs(at.x() - ToX(m_playing)) < 2;
+    return isOfPlaying ? Line : FindGrip(at.x()); // each one where it is seen
 }
 
 void CTimeSlider::mousePressEvent(QMouseEvent* event)
@@ -205,7 +205,8 @@ void CTimeSlider::Drag(Held mark)
     const int x = qBound(0, m_pointer.x(), LineWidth());
     const double now = ToX(m_cut[mark]);
     if ((now < 0 && x == 0) || (now > LineWidth() && x == LineWidth())) return; // it still waits there
-    m_cut[mark] = mark == CutBegin ? qMin(ToTime(x), m_cut[CutEnd]) : qMax(ToTime(x), m_cut[CutBegin]);
+    const auto least = qint64(std::ceil(m_span / LineWidth()));                 // a pixel stays between them
+    m_cut[mark] = mark == CutBegin ? qMin(ToTime(x), m_cut[CutEnd] - least) : qMax(ToTime(x), m_cut[CutBegin] + least);
     emit SignalCutTimeChanged(time_t(m_cut[CutBegin]), time_t(m_cut[CutEnd]));
 }
 

@@ -167,10 +167,10 @@ std::vector<Seen> DomeScene::GetSeen() const
     return seen;
 }
 
-void DomeScene::FindSteps(std::vector<QLineF>& steps, double seconds) const
+void DomeScene::FindSteps(std::vector<QLineF>& steps, double seconds, double height) const
 {
     const site::DomeLook look = site::FindLook(m_cameraID, int64_t(seconds * 1000)).value_or(m_look);
-    steps = FindWalks({{{0, 0, 1, 1}, site::ToLens(look.view)}}, seconds);
+    steps = FindWalks({{{0, 0, 1, 1}, site::ToLens(look.view)}}, seconds, height);
 }
 
 QString DomeScene::Describe() const

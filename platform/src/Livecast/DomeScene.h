@@ -11,7 +11,7 @@ public:
     using Scene::Scene;
     QRegion Paint(QSize size, const QDateTime& now) override;
     std::vector<Seen> GetSeen() const override;
-    void FindSteps(std::vector<QLineF>& steps, double seconds) const override;
+    void FindSteps(std::vector<QLineF>& steps, double seconds, double height) const override;
 
 private:
     bool Update(const QDateTime& now); // asks the camera. True: the background has changed

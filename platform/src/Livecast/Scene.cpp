@@ -83,9 +83,9 @@ QRegion Scene::Paint(QSize size, const QDateTime& now)
     return changed + m_painted;
 }
 
-void Scene::FindSteps(std::vector<QLineF>& steps, double seconds) const
+void Scene::FindSteps(std::vector<QLineF>& steps, double seconds, double height) const
 {
-    Livecast::FindSteps(steps, m_place, m_seed, seconds);
+    Livecast::FindSteps(steps, m_place, m_seed, seconds, height);
     const QTransform toPicture = ViewToPixels(m_view, QSize(1, 1));
     for (QLineF& step : steps) step = toPicture.map(step);
 }

@@ -32,8 +32,9 @@ public:
     // Of a wide picture: the parts that are seen of it, and those that are to be from now on. Others have none.
     virtual std::vector<WidePart> GetParts() const;
     virtual void SetParts(const std::vector<WidePart>&) {}
-    // Of all who are there at that moment, seconds since 1970; as fractions of this picture, also beside it.
-    virtual void FindSteps(std::vector<QLineF>& steps, double seconds) const;
+    // Of all who are there at that moment, seconds since 1970; as fractions of this picture, also beside it. They are
+    // those of their feet, or of what is so many metres above the ground.
+    virtual void FindSteps(std::vector<QLineF>& steps, double seconds, double height = 0) const;
 
 protected:
     Scene(const std::string& cameraID, const std::string& name, const QRectF& view); // a part of the place's picture

@@ -225,8 +225,9 @@ static void Trim(Figure& figure)
         figure.cell.width() * pixelWidth, figure.cell.height() * pixelHeight};
 }
 
-// Calls show (lane, number, round, x, y, metres walked, step) for everybody who is on the way.
-template <class Show> static void FollowLanes(const Place& place, uint seed, double seconds, const Show& show)
+// Calls show (lane, number, round, x, y, metres walked, step at that height) for everybody who is on the way.
+template <class Show>
+static void FollowLanes(const Place& place, uint seed, double seconds, double height, const Show& show)
 {
     int number = 0; // of whoever moves here
     for (const Lane& lane : place.lanes) {
@@ -248,8 +249,8 @@ template <class Show> static void FollowLanes(const Place& place, uint seed, dou
                     lane.fromY + alongY * part - alongX / length * aside);
             };
             const QPointF before = at(std::max(0., way - stepSeconds * speed / length)), now = at(way);
-            const auto onGround = [](QPointF place) { return Project(place.x(), place.y(), 0, {}).area.topLeft(); };
-            show(lane, number, round, now.x(), now.y(), way * length, QLineF(onGround(before), onGround(now)));
+            const auto seen = [=](QPointF place) { return Project(place.x(), place.y(), height, {}).area.topLeft(); };
+            show(lane, number, round, now.x(), now.y(), way * length, QLineF(seen(before), seen(now)));
         }
     }
 }
@@ -258,7 +259,7 @@ std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds)
 {
     LoadFigures();
     std::vector<Figure> figures;
-    FollowLanes(place, seed, seconds,
+    FollowLanes(place, seed, seconds, 0,
         [&](const Lane& lane, int number, int round, double x, double y, double walked, const QLineF& step) {
             const double which = Random(seed, number, round + 2);
             figures.push_back(lane.speed > 0 ? ShowCar(x, y, lane.toY > lane.fromY, int(which * carCount))
@@ -280,10 +281,10 @@ QImage PaintFigure(const Figure& figure, QSize size, double shade)
     return figure.isMirrored ? image.mirrored(true, false) : image;
 }
 
-void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds)
+void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds, double height)
 {
     steps.clear();
-    FollowLanes(place, seed, seconds,
+    FollowLanes(place, seed, seconds, height,
         [&](const Lane&, int, int, double, double, double, const QLineF& step) { steps.push_back(step); });
 }
 

@@ -45,8 +45,8 @@ void LoadFigures(); // takes a third of a second; else whoever needs the first o
 bool AreFiguresLoaded();
 std::vector<Figure> FindFigures(const Place& place, uint seed, double seconds); // the farthest first
 constexpr double stepSeconds = .5;
-// Only the steps of all these, which takes a hundredth of the time.
-void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds);
+// Only the steps of all these, which takes a hundredth of the time; of their feet, or so many metres above them.
+void FindSteps(std::vector<QLineF>& steps, const Place& place, uint seed, double seconds, double height);
 QImage PaintFigure(const Figure& figure, QSize size, double shade);
 // Somebody in the middle of a step, seen from the front 0, from behind 1, or walking to the right 2. The area is in
 // metres around the place where the person stands.

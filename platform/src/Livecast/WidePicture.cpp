@@ -15,7 +15,7 @@ QRect ToPixels(const QRectF& fractions, QSize size)
     return {toPixel(fractions.topLeft()), toPixel(fractions.bottomRight()) - QPoint(1, 1)};
 }
 
-std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds)
+std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds, double height)
 {
     constexpr QSize whole(1920, 1080); // only its shape matters
     const auto before = site::FindWalkers(seconds - stepSeconds), now = site::FindWalkers(seconds);
@@ -23,9 +23,9 @@ std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds
     for (const WidePart& part : parts) {
         const QRect area = ToPixels(part.area, whole);
         const scenery::Sight sight(part.lens, area.size());
-        const auto find = [&](const site::Walker& walker, QPointF* feet) {
-            const site::Direction to = site::DirectionTo(walker.x, walker.y, 0);
-            return sight.Find(scenery::Direction(to.pan, to.tilt), feet);
+        const auto find = [&](const site::Walker& walker, QPointF* place) {
+            const site::Direction to = site::DirectionTo(walker.x, walker.y, height);
+            return sight.Find(scenery::Direction(to.pan, to.tilt), place);
         };
         const auto toFractions = [&](const QPointF& point) {
             return QPointF((area.x() + point.x()) / whole.width(), (area.y() + point.y()) / whole.height());

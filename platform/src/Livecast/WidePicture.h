@@ -20,8 +20,9 @@ struct WidePart {
 };
 
 QRect ToPixels(const QRectF& fractions, QSize size); // areas side by side stay so
-// Where the feet of all who are seen have gone in the last half second; as fractions of the picture.
-std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds);
+// Where the feet of all who are seen, or what is so many metres above the ground, have gone in the last half second; as
+// fractions of the picture.
+std::vector<QLineF> FindWalks(const std::vector<WidePart>& parts, double seconds, double height);
 
 class WidePicture { // used by one thread
 public:

@@ -52,7 +52,10 @@ std::vector<WidePart> WideScene::GetParts() const
     return {{{0, 0, 1, .5}, {Lens::Wide, 0, 18, 180}}, {{0, .5, 1, .5}, {Lens::Wide, 180, 18, 180}}};
 }
 
-void WideScene::FindSteps(std::vector<QLineF>& steps, double seconds) const { steps = FindWalks(GetParts(), seconds); }
+void WideScene::FindSteps(std::vector<QLineF>& steps, double seconds, double height) const
+{
+    steps = FindWalks(GetParts(), seconds, height);
+}
 
 QRegion WideScene::Paint(QSize size, const QDateTime& now)
 {

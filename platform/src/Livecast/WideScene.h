@@ -23,7 +23,7 @@ public:
 
     QRegion Paint(QSize size, const QDateTime& now) override;
     std::vector<WidePart> GetParts() const override;
-    void FindSteps(std::vector<QLineF>& steps, double seconds) const override;
+    void FindSteps(std::vector<QLineF>& steps, double seconds, double height) const override;
     void SetParts(const std::vector<WidePart>& parts) override { m_parts = parts; }
 
 private:

@@ -27,13 +27,20 @@ std::vector<std::pair<int64_t, int64_t>> FindHits(const Livecast::Scene& scene,
     constexpr int stepsPerSecond = int(1 / Livecast::stepSeconds);
     std::vector<std::pair<int64_t, int64_t>> hits;
     std::vector<QLineF> steps;
+    const auto isBroken = [&](const site::SmartRule& rule, double seconds) {
+        const bool isArea = rule.points.size() > 2; // any part of a body lies in it, but only feet cross a line
+        for (const double height : {0., .5, 1., 1.5}) {
+            if (height > 0 && !isArea) break;
+            scene.FindSteps(steps, seconds, height);
+            if (std::any_of(steps.begin(), steps.end(), [&](auto& step) { return site::IsBroken(rule, step); }))
+                return true;
+        }
+        return false;
+    };
     for (int64_t i = 1; i <= (end - begin) * stepsPerSecond; ++i) {
         if (i % 10000 == 0 && isInterrupted()) return {};
-        scene.FindSteps(steps, double(begin) + double(i) / stepsPerSecond);
-        const auto isHit = [&](const QLineF& step) {
-            return std::any_of(rules.begin(), rules.end(), [&](auto& rule) { return site::IsBroken(rule, step); });
-        };
-        if (std::none_of(steps.begin(), steps.end(), isHit)) continue;
+        const double now = double(begin) + double(i) / stepsPerSecond;
+        if (std::none_of(rules.begin(), rules.end(), [&](auto& rule) { return isBroken(rule, now); })) continue;
         const int64_t second = begin + (i - 1) / stepsPerSecond;
         if (hits.empty() || hits.back().second < second) hits.emplace_back(second, second);
         hits.back().second = second + 1;

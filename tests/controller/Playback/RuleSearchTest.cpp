@@ -57,10 +57,10 @@ private slots:
     void atEveryHitSomebodyIsThere_data()
     {
         QTest::addColumn<QPolygonF>("rule");
-        QTest::addRow("area") << polygon({{.4, .6}, {.5, .6}, {.5, .7}, {.4, .7}});
+        QTest::addRow("area") << polygon({{.4, .8}, {.5, .8}, {.5, .9}, {.4, .9}});
         QTest::addRow("line") << polygon({{.4, .6}, {.55, .6}});
     }
-    // A moment is a hit when somebody's feet are in the area, or on the other side of the line than just before.
+    // A moment is a hit when somebody is in the area, or has feet on the other side of the line than just before.
     void atEveryHitSomebodyIsThere()
     {
         QFETCH(QPolygonF, rule);
@@ -72,9 +72,13 @@ private slots:
 
         Livecast::Scene scene("hall-1", "Main hall");
         const auto isThere = [&](double seconds) {
-            std::vector<QLineF> steps;
-            scene.FindSteps(steps, seconds);
-            return std::any_of(steps.begin(), steps.end(), [&](const QLineF& step) {
+            std::vector<QLineF> steps, all;
+            for (const double height : {0., .5, 1., 1.5}) {
+                if (height > 0 && rule.size() == 2) break;
+                scene.FindSteps(steps, seconds, height);
+                all.insert(all.end(), steps.begin(), steps.end());
+            }
+            return std::any_of(all.begin(), all.end(), [&](const QLineF& step) {
                 const double from = rule[0].y(), left = rule[0].x(), right = rule[1].x();
                 const bool isBetween = step.x2() > left - .02 && step.x2() < right + .02;
                 if (rule.size() == 2) return isBetween && (step.y1() - from) * (step.y2() - from) <= 1e-4;
@@ -86,12 +90,12 @@ private slots:
                 return hit->GetFileBegTime() <= second && second < hit->GetFileEndTime();
             });
         };
-        int quietSpans = 0; // of a quarter of a minute
+        int quietSpans = 0; // of eight seconds
         for (const int64_t begin : {midnight + 600, midnight + 3 * 3600})
-            for (int64_t span = begin; span < begin + 1200; span += 15) {
+            for (int64_t span = begin; span < begin + 1200; span += 8) {
                 bool isQuiet = true, isFound = false;
-                for (int i = 0; i <= 150; ++i) isQuiet = isQuiet && !isThere(double(span) + i / 10.);
-                for (int i = 0; i < 15; ++i) isFound = isFound || isHit(span + i);
+                for (int i = 0; i <= 80; ++i) isQuiet = isQuiet && !isThere(double(span) + i / 10.);
+                for (int i = 0; i < 8; ++i) isFound = isFound || isHit(span + i);
                 if (isQuiet) QVERIFY2(!isFound, qPrintable(QString::number(span - midnight)));
                 quietSpans += isQuiet;
             }
