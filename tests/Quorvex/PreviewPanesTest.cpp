@@ -15,8 +15,6 @@
 
 using quorvex::CQuorvexDlg;
 
-namespace {
-
 enum Mode { One, Two, Four };
 
 struct Dashboard {
@@ -161,8 +159,6 @@ const Change s_changes[] = {
     {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, everything, Recording},
     {"its camera removed", [](const Dashboard&) { site::Site::Instance()->RemoveCamera("desk"); }, everything},
 };
-
-} // namespace
 
 class PreviewPanesTest : public QObject {
     Q_OBJECT

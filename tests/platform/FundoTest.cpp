@@ -3,8 +3,6 @@
 #include <ctime>
 #include <future>
 
-namespace {
-
 using Call = std::function<void()>;
 struct Subject : Fundo::CObserverableWrap<Subject, Call> {
     void Ring()
@@ -12,8 +10,6 @@ struct Subject : Fundo::CObserverableWrap<Subject, Call> {
         Notify([](Call& observer) { observer(); });
     }
 };
-
-} // namespace
 
 class FundoTest : public QObject {
     Q_OBJECT

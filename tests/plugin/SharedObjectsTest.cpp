@@ -1,5 +1,5 @@
 // Program and plug-in meet the same objects of the play-window library.
-#include "SharedObjects.h"
+#include "plugin/SharedObjects.h"
 #include <QLibrary>
 #include <QTest>
 

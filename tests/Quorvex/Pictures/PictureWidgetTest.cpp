@@ -3,6 +3,7 @@
 #include "Quorvex/Pictures/PictureLoader.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Support/EncodedPicture.h"
+#include "Support/LinkIcons.h"
 #include "Support/Logged.h"
 #include <QPainter>
 #include <QTest>
@@ -148,7 +149,7 @@ private slots:
 
     void aPictureIsDecodedOnceForAllViews()
     {
-        Q_INIT_RESOURCE(quorvex_look);
+        linkIcons();
         Logged log; // tells every time that the decoding of a broken picture is tried
         const auto broken = binary("no picture");
         const QSize replacement = QPixmap(":/public/Icon/Public/Icon/empty_picture.png").size();

@@ -8,6 +8,7 @@
 #include "Quorvex/Public/SvgImgBgWid.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include "Support/ColourArea.h"
+#include "Support/LinkIcons.h"
 #include <QLineEdit>
 #include <QMovie>
 #include <QPushButton>
@@ -221,7 +222,7 @@ private slots:
         struct Titled : CMovieLabel {
             Titled() { m_text = "Loading"; }
         } label;
-        Q_INIT_RESOURCE(quorvex_look);
+        linkIcons();
         QMovie movie(":/Kest7310/Dialog/Images/Public/Control/Dialog/Loading.gif");
         label.setStyleSheet("color: #ff0000; background: #ffffff");
         label.setMovie(&movie);

@@ -1,5 +1,6 @@
 // Waiting: what the user can do while work runs in the background, and what the caller finds when it goes on.
 #include "Quorvex/Public/WaitChase.h"
+#include "Support/LinkIcons.h"
 #include <QLabel>
 #include <QMovie>
 #include <QSemaphore>
@@ -109,7 +110,7 @@ private slots:
 
     void tellsWhatIsGoingOn()
     {
-        Q_INIT_RESOURCE(quorvex_look);
+        linkIcons();
         for (const QString text : {"", "Saving"}) {
             CWaitShowWid dialog(nullptr, s_animation, text);
             QCOMPARE(dialog.findChild<QLabel*>("label_2")->text(), text.isEmpty() ? "Processing" : text);

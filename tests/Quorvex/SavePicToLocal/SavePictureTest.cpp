@@ -16,8 +16,6 @@
 
 using quorvex::QuorixSavePicMgr;
 
-namespace {
-
 // Left half black, right half white.
 std::string scene(int width, int height, const char* format = "JPG")
 {
@@ -32,8 +30,6 @@ void setRootRights(bool on)
     static const bool isRoot = geteuid() == 0;
     if (isRoot && seteuid(on ? 0 : 65534) != 0) qFatal("the user cannot be changed");
 }
-
-} // namespace
 
 class SavePictureTest : public QObject {
     Q_OBJECT

@@ -5,8 +5,6 @@
 
 using quorvex::CardKind;
 
-namespace {
-
 // An alarm with the pictures that a text names. Each has its own name as its bytes, and a rectangle of its own.
 struct Alarm {
     std::shared_ptr<hubstore::IntelAlarmEventInfo> event = std::make_shared<hubstore::IntelAlarmEventInfo>();
@@ -36,8 +34,6 @@ struct Alarm {
         if (content.contains("A1")) vehicle.Plate = "A1";
     }
 };
-
-} // namespace
 
 class SavedPicturesTest : public QObject {
     Q_OBJECT
