@@ -270,17 +270,27 @@ static kest7310::ICamera* FindCamera(const CQuorixCameraModel& site, const Momen
     return nullptr;
 }
 
-static void CloseAbove(const QWidget* picture, SizedWindow* window)
+static bool IsAbove(const SizedWindow* window, const QWidget* picture)
 {
-    if (window->geometry().intersects({picture->mapToGlobal({}), picture->size()})) window->close();
+    return window->geometry().intersects({picture->mapToGlobal({}), picture->size()});
 }
 
-static void CloseWithResult(PaneWindow* player, SizedWindow* window) // it stays if there is nothing to see
+// It hides for a recorded picture, if there is one, and comes back with the live one: it may have more to play.
+static void MakeWay(PaneWindow* player, SizedWindow* window)
 {
-    const auto signal = &PaneWindow::signalPlaybackResult;
-    QObject::connect(player, signal, window, [=](bool isStarted) {
-        QObject::disconnect(player, signal, window, nullptr);
-        if (isStarted || player->WaitsForUser()) CloseAbove(player, window);
+    const auto result = &PaneWindow::signalPlaybackResult;
+    const auto change = &PaneWindow::SignalPlayTypeChanged;
+    const auto comeBack = [=, camera = player->GetPreviewCamera()](bool isPast) {
+        if (isPast) return;
+        QObject::disconnect(player, change, window, nullptr);
+        if (player->GetPreviewCamera() == camera) window->show();
+        else window->close();
+    };
+    QObject::connect(player, result, window, [=](bool isStarted) {
+        QObject::disconnect(player, result, window, nullptr);
+        if ((!isStarted && !player->WaitsForUser()) || !IsAbove(window, player)) return;
+        window->hide();
+        QObject::connect(player, change, window, comeBack, Qt::QueuedConnection); // another camera may be on its way
     });
 }
 
@@ -296,8 +306,8 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
     ApplySettings();
     const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
     for (SizedWindow* window : dashboard->findChildren<SizedWindow*>())
-        if (isToBeSeen) CloseAbove(player, window);
-        else CloseWithResult(player, window);
+        if (!isToBeSeen) MakeWay(player, window);
+        else if (IsAbove(window, player)) window->close();
     if (!isPast) return player->ReturnToLiveView();
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, moment.time.addSecs(after));

@@ -42,7 +42,7 @@ public:
     int GetSelectedPlace() const;
     void SelectPlace(int place);                 // which is seen then
     void FocusSelected();                        // the keys begin there
-    void ShowMoment(Moment moment, bool isPast); // in a window that is selected then; what covers it is closed
+    void ShowMoment(Moment moment, bool isPast); // in a window that is selected then; what covers it makes way
 
 public slots:
     void OnCameraDClicked(void* pCamera);

@@ -231,7 +231,7 @@ void ShownAlarms::ShowDetails(CardContent card)
     if (card.kind == CardKind::FaceWithBody) card.withAttributes = HasAttributes(m_settings.Current(), card.targetType);
 
     for (DetailWindow* open : m_dashboard->findChildren<DetailWindow*>(QString(), Qt::FindDirectChildrenOnly))
-        if (FindCardKind(open->GetContent().kind).place == kind.place) delete open;
+        if (FindCardKind(open->GetContent().kind).place == kind.place || open->isHidden()) delete open;
     DetailWindow* window = kind.makeWindow(m_dashboard, card);
     KeepFacesFree(window);
     connect(window, &DetailWindow::CameraClicked, this, &ShownAlarms::CameraClicked);

@@ -294,6 +294,13 @@ private slots:
         QVERIFY(window->isVisible());
         QTRY_VERIFY(!results.isEmpty());
         QCOMPARE(window && window->isVisible(), !goes);
+        if (!call.isEmpty()) return;
+        d.panes[0]->ReturnToLiveView();
+        QTRY_VERIFY(window->isVisible()); // there may be more to see
+        QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[1], Qt::LeftButton);
+        QTRY_VERIFY(!window->isVisible());
+        d.panes[0]->StartPreview("desk");
+        QTRY_VERIFY(!window); // somebody goes on with something else
     }
 
     void aMomentThatIsOverSaysSo()
