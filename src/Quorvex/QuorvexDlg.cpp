@@ -20,7 +20,7 @@ namespace quorvex {
 
 static void StartHostServices()
 {
-    const auto localData = std::make_shared<hubstore::CLocalDataManagerDelegate>();
+    static const auto localData = std::make_shared<hubstore::CLocalDataManagerDelegate>(); // Livecast keeps the pointer
     KestPlayWindow::InitPlayWindowHost(std::make_shared<hubrix::CGroupManagerDeletage>(), localData);
     Livecast::InitLivecast(nullptr, localData.get());
     KestGUIToolkit::CObjectSingleton<Panelstore::CPermissionManager>::CreateInstance();

@@ -110,7 +110,8 @@ static StoreResult Save(int patience, const std::function<void(CSQLite3Conn&)>& 
 
 static void Read(const CSQLite3Recordset& row, int column, QString& text)
 {
-    text = QString::fromStdString(row.GetString(column));
+    const std::string stored = row.GetString(column);
+    if (!stored.empty()) text = QString::fromStdString(stored); // else nobody has chosen the folder
 }
 template <class Number> static void Read(const CSQLite3Recordset& row, int column, Number& number)
 {

@@ -123,7 +123,11 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
 
         QVERIFY(AlarmSettingsStore::SaveAll({})); // without a folder
-        QCOMPARE(Settings().settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+        const Dialog next;
+        QCOMPARE(next.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+        next.findChild<QAbstractButton*>("checkBoxSavePic")->click();
+        next.findChild<QAbstractButton*>("btnSaveBasic")->click();
+        QCOMPARE(next.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
 
         QVERIFY(QDir(m_data->path()).rmdir("Alarm Data"));
         AttributeConfigInfo elsewhere;
