@@ -45,6 +45,7 @@ private:
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();
     const kest7310::IElement* FindLive() const;      // whose picture it is; null: nobody's
+    void StartAgain();                               // what has ended behind the past
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
     bool EndPicture();                               // false: the window is gone
