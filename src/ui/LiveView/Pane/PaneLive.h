@@ -31,7 +31,8 @@ public:
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates();                                                        // whether it records, and is heard
-    void FollowSight(); // a picture that nobody sees runs on, but isn't drawn
+    // A picture that nobody sees runs on, but is not drawn. The window may be gone afterwards.
+    void FollowSight();
     bool IsCovered() const;
     // A refusal or a question stands in place of a picture; else what has failed tries again by itself.
     bool WaitsForUser() const;
