@@ -482,8 +482,8 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
     if (WaitsForReturn(timeIsUp)) return;
     CLiveViewController& preview = *m_pane.ui.preview;
     const bool hasOthers = preview.GetCycleQueue().size() > 1;
-    if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
+    if (hasOthers && !preview.IsCyclePaused() && (preview.NextCycle() || !window)) return; // it has had its turn
     const kest7310::IElement* wanted = preview.FindElement(m_wanted); // a channel is told of as its task
     const kest7310::IElement& shown = wanted ? *wanted : element;
     if (hasOthers) { // which wait
