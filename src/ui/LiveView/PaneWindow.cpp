@@ -83,8 +83,9 @@ bool PaneWindow::InsertCycleCamera(const std::string& cameraID, int streamType)
 bool PaneWindow::TemporaryPreview(const std::string& cameraID, int streamType)
 {
     if (!m_live->MaySee(cameraID)) return false;
+    const QPointer<QFrame> window = this;
     if (ui.preview->TemporaryPreview(cameraID, streamType)) return true;
-    const kest7310::IElement* camera = ui.preview->FindElement(cameraID);
+    const kest7310::IElement* camera = window ? ui.preview->FindElement(cameraID) : nullptr;
     if (camera && ui.preview->IsCycling() && !ui.preview->GetPreviewCamera()) // its turn stays without a picture
         ui.title->SetTitleText(QString::fromStdString(camera->GetName()));
     return false;

@@ -134,6 +134,11 @@ private slots:
             tell({{7, 0, refused}});
             QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
         }
+        play("door");
+        QVERIFY(inside(*m_pane).ui.preview->OpenSound());
+        tell({{8, 0, {50, 23}}}); // it starts again
+        QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
+        QVERIFY(inside(*m_pane).ui.preview->IsSoundOpen());
     }
 
     void itStartsAgainWhenItShould()

@@ -413,6 +413,20 @@ private slots:
         takeMessages();
     }
 
+    void aNewStartThatIsRefusedMayCloseTheWindow()
+    {
+        Pane pane;
+        auto* const window = qobject_cast<CStreamPlayWindow*>(pane.window.get()); // the other kind tells no codes
+        if (!window) return;
+        connect(window, &CStreamPlayWindow::signalUploadPrevieErrorCode, [&] { pane.window.reset(); });
+        QVERIFY(pane.watch("door") && pane.lookedBack());
+        m_site->Change<site::LiveStream>("door", [](auto& stream) { stream.notices.push_back({25, 3}); });
+        QTRY_VERIFY(!inside(*window).ui.preview->IsPlaying()); // the cloud's time is up
+        m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+        window->ReturnToLiveView();
+        QVERIFY(!pane.window);
+    }
+
     void whoeverCouldNotStartIsTriedAfterwards()
     {
         Pane pane;

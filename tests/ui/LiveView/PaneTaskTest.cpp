@@ -237,11 +237,24 @@ private slots:
     void aChannelShowsItsOwnCamera()
     {
         play("count-2");
+        const auto tell = [this](int type) {
+            m_site->Change<site::LiveStream>("stairs", [=](auto& stream) { stream.notices.push_back({type, 1, {}}); });
+        };
+        const int restart = 24, timeIsUp = 25;
         Logged log;
-        m_site->Change<site::LiveStream>("stairs", [](site::LiveStream& stream) {
-            stream.notices.push_back({24, 1, {}});
-        }); // it asks for a restart
-        QTRY_VERIFY(log.Text().contains("operation 200"));
+        const auto starts = [&log] { return log.Text().count("operation 200"); };
+        tell(restart);
+        QTRY_COMPARE(starts(), 1);
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
+        lookBack();
+        tell(restart);
+        QTest::qWait(200);
+        QVERIFY(m_pane->IsInstantPlaybacking() && starts() == 1);
+        choosePast("SwitchToLiveView");
+        QTRY_VERIFY(starts() == 2 && inside(*m_pane).ui.source->IsPlaying());
+        tell(timeIsUp);
+        QTRY_VERIFY(m_pane->IsCovered());
+        QCOMPARE(title(), QString("Upstairs"));
         QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
     }
 

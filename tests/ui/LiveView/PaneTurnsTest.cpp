@@ -426,6 +426,26 @@ private slots:
         }
     }
 
+    void aHostMayCloseTheWindowWhenNobodyCanBeShown()
+    {
+        for (const char* refused : {"yard", "desk"}) {
+            m_pane = makePlayWindow();
+            auto* const window = qobject_cast<CStreamPlayWindow*>(m_pane.get()); // the other kind tells no codes
+            if (!window) return;
+            connect(window, &CStreamPlayWindow::signalUploadPrevieErrorCode, this, [this] { m_pane.reset(); });
+            QVERIFY(start({"door", "desk"}));
+            QTRY_VERIFY(turns().IsPlaying());
+            const bool isForAWhile = refused == QString("yard");
+            m_site->AddFault({"StartPreview", refused, 0, {50, 5}, 1});
+            if (isForAWhile) QVERIFY(!m_pane->TemporaryPreview(refused, 0));
+            else {
+                m_site->AddFault({"StartPreview", "door", 0, {50, 5}, 1});
+                tell("door", {25, 3}); // the cloud's time is up
+            }
+            QTRY_VERIFY(!m_pane);
+        }
+    }
+
     void aRemovedCameraDropsOut()
     {
         QVERIFY(start({"door", "desk", "door", "yard"}));

@@ -209,6 +209,10 @@ private slots:
         QTest::touchEvent(pane, device).move(0, {100, 80}, pane).move(1, {260, 80}, pane);
         QTest::touchEvent(pane, device).release(0, {100, 80}, pane).release(1, {260, 80}, pane);
         QCOMPARE(zoom(pane), .35);
+        m_site->FindCamera("round")->SetSelectedStreamType(3);
+        m_site->Change<site::LiveStream>("round", [](auto& stream) { stream.notices.push_back({8, 0, {50, 23}}); });
+        QTRY_COMPARE(inside(*pane).ui.preview->GetLastStreamType(), 3); // it starts again with another stream
+        QTRY_COMPARE(zoom(pane), .35);
 
         m_site->AddFault({"EagleEyeRotate", "round", 0, {50, 10}, 2});
         drag(pane, {160, 60}, {100, 60}); // a failure ends it, and is told once

@@ -63,6 +63,16 @@ const KestPlayWindow::CEagleEyeController::View& PaneEagleEye::GetView() const
     return m_pane.showsPast ? m_pane.ui.playback->GetView() : m_view.GetView();
 }
 
+void PaneEagleEye::PreviewStarted(const kest7310::ICamera&) // another stream of the same camera, on a new port
+{
+    const KestPlayWindow::CEagleEyeController::View left = m_view.GetView();
+    if (!left.state) return;
+    const int port = m_pane.ui.preview->GetPlayPort();
+    if (m_view.EagleEyeSetParam(port, true)) m_view.EagleEyeRotate(port, {left.horizontal, left.vertical, left.zoom});
+    else m_view = {};
+    ShowState();
+}
+
 void PaneEagleEye::PreviewStops()
 {
     Stop();

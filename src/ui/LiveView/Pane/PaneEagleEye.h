@@ -16,6 +16,7 @@ private:
     bool ChildEvent(QObject* child, QEvent* event) override;
     void SetPTZControlWnd(CPTZControlWnd* panel) override;
     bool Act(int entry, const EntryDetails&) override;
+    void PreviewStarted(const kest7310::ICamera&) override;
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
 

@@ -65,7 +65,13 @@ void PaneLive::FollowSight()
     m_pane.ui.source->SetDisplayed(isSeen);
     if (!isSeen) m_pane.ui.live->setUpdatesEnabled(true); // it comes back empty, and the next picture may be late
     if (!isSeen) TellHidden();
-    else if (std::exchange(m_isOver, false)) m_pane.ui.preview->StartAgain();
+    else if (std::exchange(m_isOver, false)) StartAgain();
+}
+
+void PaneLive::StartAgain()
+{
+    if (m_pane.kind == PaneKind::Task) m_pane.ui.source->StartLiveView(m_wanted, PreviewController::fittingStream);
+    else m_pane.ui.preview->StartAgain();
 }
 
 void PaneLive::TellHidden()
@@ -356,7 +362,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         return;
     case CLiveViewEvent::RestartRequested:
         if (!event.GetValue() || ui.preview->IsCycling()) return;
-        if (m_pane.kind == PaneKind::Task || !WaitsForReturn(AnotherStart())) ContinuePlay();
+        if (!WaitsForReturn(AnotherStart())) ContinuePlay();
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
@@ -476,8 +482,10 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
     if (WaitsForReturn(timeIsUp)) return;
     CLiveViewController& preview = *m_pane.ui.preview;
     const bool hasOthers = preview.GetCycleQueue().size() > 1;
-    if (hasOthers && !preview.IsCyclePaused() && preview.NextCycle()) return; // it has had its turn
     const QPointer<QFrame> window = m_pane.Frame();
+    if (hasOthers && !preview.IsCyclePaused() && (preview.NextCycle() || !window)) return; // it has had its turn
+    const kest7310::IElement* wanted = preview.FindElement(m_wanted); // a channel is told of as its task
+    const kest7310::IElement& shown = wanted ? *wanted : element;
     if (hasOthers) { // which wait
         StopRecord(timeIsUp);
         TellEnds(m_body.GetUses());
@@ -486,10 +494,10 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
         StopPreview(timeIsUp);
     }
     if (!window) return;
-    m_wanted = element.GetID();
+    m_wanted = shown.GetID();
     m_cover.OfferToGoOn();
     const int usual = 5;
     const QString reason = m_pane.Text("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg");
-    m_pane.ui.title->SetTitleText(QString::fromStdString(element.GetName()));
+    m_pane.ui.title->SetTitleText(QString::fromStdString(shown.GetName()));
     m_pane.ui.title->SetNote(reason.arg(minutes > 0 ? minutes : usual));
 }

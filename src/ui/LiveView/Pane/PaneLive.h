@@ -31,7 +31,8 @@ public:
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
     void ShowStates();                                                        // whether it records, and is heard
-    void FollowSight(); // a picture that nobody sees runs on, but isn't drawn
+    // A picture that nobody sees runs on, but is not drawn. The window may be gone afterwards.
+    void FollowSight();
     bool IsCovered() const;
     // A refusal or a question stands in place of a picture; else what has failed tries again by itself.
     bool WaitsForUser() const;
@@ -45,6 +46,7 @@ private:
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();
     const kest7310::IElement* FindLive() const;      // whose picture it is; null: nobody's
+    void StartAgain();                               // what has ended behind the past
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
     bool EndPicture();                               // false: the window is gone

@@ -323,7 +323,6 @@ void PanePlayback::Show(bool isPast)
     if (live) ui.title->SetTitleText(QString::fromStdString(live->GetName()));
     ui.liveMenu->HideMenu();
     ui.playbackMenu->HideMenu();
-    m_live.FollowSight();
     ui.playback->setVisible(isPast);
     ui.live->setHidden(isPast);
     m_cover.Follow();
@@ -334,6 +333,7 @@ void PanePlayback::Show(bool isPast)
         m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
     }
     m_live.ShowStates();
+    m_live.FollowSight(); // a new start may be refused, and whoever hears of it may close the window
 }
 
 void PanePlayback::ReturnToLiveView(bool stopsPlayback)
@@ -349,6 +349,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     const bool wasPast = m_pane.showsPast;
     if (wasPast) Show(false);
     else if (isWanted) m_live.FollowSight(); // its time may have been up during the search
+    if (!window) return;
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
     if (!wasPast) return;
     if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
