@@ -237,11 +237,22 @@ private slots:
     void aChannelShowsItsOwnCamera()
     {
         play("count-2");
+        const auto askForRestart = [this] {
+            m_site->Change<site::LiveStream>("stairs", [](auto& stream) { stream.notices.push_back({24, 1, {}}); });
+        };
         Logged log;
-        m_site->Change<site::LiveStream>("stairs", [](site::LiveStream& stream) {
-            stream.notices.push_back({24, 1, {}});
-        }); // it asks for a restart
-        QTRY_VERIFY(log.Text().contains("operation 200"));
+        const auto starts = [&log] { return log.Text().count("operation 200"); };
+        askForRestart();
+        QTRY_COMPARE(starts(), 1);
+        QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
+        lookBack();
+        askForRestart();
+        QTest::qWait(200);
+        QVERIFY(m_pane->IsInstantPlaybacking());
+        QCOMPARE(starts(), 1);
+        choosePast("SwitchToLiveView");
+        QTRY_COMPARE(starts(), 2);
         QCOMPARE(m_pane->GetWantedCamera(), std::string("count-2"));
     }
 

@@ -65,7 +65,8 @@ void PaneLive::FollowSight()
     m_pane.ui.source->SetDisplayed(isSeen);
     if (!isSeen) m_pane.ui.live->setUpdatesEnabled(true); // it comes back empty, and the next picture may be late
     if (!isSeen) TellHidden();
-    else if (std::exchange(m_isOver, false)) m_pane.ui.preview->StartAgain();
+    else if (std::exchange(m_isOver, false) && m_pane.ui.source->GetElement())
+        m_pane.ui.source->StartLiveView(std::string(m_wanted), PreviewController::fittingStream);
 }
 
 void PaneLive::TellHidden()
@@ -356,7 +357,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         return;
     case CLiveViewEvent::RestartRequested:
         if (!event.GetValue() || ui.preview->IsCycling()) return;
-        if (m_pane.kind == PaneKind::Task || !WaitsForReturn(AnotherStart())) ContinuePlay();
+        if (!WaitsForReturn(AnotherStart())) ContinuePlay();
         return;
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
