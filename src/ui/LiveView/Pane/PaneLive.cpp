@@ -335,6 +335,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::Stopped: return ShowEnd(&element);
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
+    case CLiveViewEvent::Restored:
     case CLiveViewEvent::Playing: LeaveGroundToPreview(); return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
