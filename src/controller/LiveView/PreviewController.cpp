@@ -131,9 +131,11 @@ void PreviewController::OnNotice(const Notice& notice)
         m_lastError = notice.error;
     }
     if (notice.type == CLiveViewEvent::Stopped) m_errorReported = false;
-    const bool isOutcome = notice.type == CLiveViewEvent::Playing || notice.type == CLiveViewEvent::Lost
-        || notice.type == CLiveViewEvent::ConnectFailed || notice.type == CLiveViewEvent::TimeLimitReached;
-    if (isOutcome) m_isPlaying = notice.type == CLiveViewEvent::Playing;
+    const bool plays = notice.type == CLiveViewEvent::Playing || notice.type == CLiveViewEvent::Restored;
+    const bool isOutcome = plays || notice.type == CLiveViewEvent::Lost || notice.type == CLiveViewEvent::ConnectFailed
+        || notice.type == CLiveViewEvent::StreamKeyWrong || notice.type == CLiveViewEvent::StreamKeyNeeded
+        || notice.type == CLiveViewEvent::TimeLimitReached;
+    if (isOutcome) m_isPlaying = plays;
     emit SignalUpdateLiveViewState(CLiveViewEvent(notice));
 }
 

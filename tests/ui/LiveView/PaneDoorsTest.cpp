@@ -234,6 +234,12 @@ private slots:
         choose("DoorAction", "OpenDoor");
         QCOMPARE(told(), door + ": OperationFailed");
 
+        const CameraDoorRecord link = m_site->Get<CameraDoorRecord>("desk");
+        m_site->Change<CameraDoorRecord>("desk", [](CameraDoorRecord& stored) { stored.route.clear(); });
+        choose("DoorAction", "OpenDoor");
+        QVERIFY(told().startsWith(door + ": OperationFailed")); // no click does nothing without a word
+        m_site->Change<CameraDoorRecord>("desk", [&link](CameraDoorRecord& stored) { stored = link; });
+
         m_site->AddFault({"CDoorControlComm", "access", 200, {50, 10}, 1});
         choose("DoorAction", "OpenDoor");
         QCoreApplication::processEvents();

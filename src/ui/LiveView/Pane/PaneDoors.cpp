@@ -157,7 +157,7 @@ void PaneDoors::CommandDoor(DoorAction action, const CameraDoorRecord& door)
         const char *command, *done;
     } commands[] = {
         {"OPEN", "OpenDoor"}, {"CLOSE", "CloseDoor"}, {"ALWAYSOPEN", "AlwaysOpen"}, {"ALWAYSCLOSE", "AlwaysClose"}};
-    if (door.route.empty() || door.doorID.empty()) return;
+    if (door.route.empty() && door.doorID.empty()) return;
     Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostDoorOperate(
         commands[action].command, door, m_pane.Text(commands[action].done), Tell());
 }

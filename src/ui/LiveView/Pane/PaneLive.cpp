@@ -70,7 +70,8 @@ void PaneLive::FollowSight()
 
 void PaneLive::StartAgain()
 {
-    if (m_pane.kind == PaneKind::Task) m_pane.ui.source->StartLiveView(m_wanted, PreviewController::fittingStream);
+    const std::string task = m_wanted; // the window may go meanwhile
+    if (m_pane.kind == PaneKind::Task) m_pane.ui.source->StartLiveView(task, PreviewController::fittingStream);
     else m_pane.ui.preview->StartAgain();
 }
 
@@ -340,6 +341,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::Stopped: return ShowEnd(&element);
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
+    case CLiveViewEvent::Restored:
     case CLiveViewEvent::Playing: LeaveGroundToPreview(); return m_cover.Clear();
     case CLiveViewEvent::PictureSizeKnown: return m_hover.UpdateDisplayRect();
     case CLiveViewEvent::StreamInfoChanged:
