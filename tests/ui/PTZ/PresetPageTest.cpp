@@ -445,6 +445,7 @@ private slots:
         QCOMPARE(call.size(), 1);
         replace(1);
         QTRY_COMPARE(set.size(), 3);
+        m_site->FindCamera("fisheye")->GetPTZState()->Set(kest7310::IPTZState::AutoScan, 1); // a view of it turns
         clear(1);
         QTRY_COMPARE(count(), 2);
         QCOMPARE(row(1), QString("05 Preset 5 gsc"));
