@@ -96,8 +96,11 @@ void CPTZControlWnd::ConnectPresets()
     connect(m_presets.get(), &PresetPage::SignalCallPreset, this, &CPTZControlWnd::SignalCallPreset);
     connect(m_presets.get(), &PresetPage::Asks, m_wait.get(), &PanelWait::SetAsking);
     connect(m_presets.get(), &PresetPage::RoundsMustEnd, this, [this] {
+        if (m_bFishEye) return; // a view turns, which is no matter of the camera's
         m_control.EndRounds();
-        m_control.End(CPTZControl::Scan);
+        if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked)))
+            emit SignalEagleAutoScanClicked(0);
+        else m_control.End(CPTZControl::Scan);
     });
 }
 

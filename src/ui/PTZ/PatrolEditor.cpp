@@ -72,7 +72,8 @@ void PatrolEditor::Open(
     m_points.SetChoices(presets, limits, path);
     m_points.SetCruisePath(path);
     m_ui.m_pPatrolEditView->setProperty("blankText",
-        m_points.HasChoices() ? Text("Press + for each preset to visit") : Text("NoPresetPointsAreAvailable"));
+        m_points.HasChoices() ? Text("Press + for each place, then choose its preset")
+                              : Text("NoPresetPointsAreAvailable"));
     m_ui.m_pPatrolEditView->setColumnHidden(1, isFishEye); // all views turn alike
     m_ui.m_pPatrolEditView->header()->setMinimumSectionSize(60 * quorvex::SizeFactor());
     m_ui.m_pPatrolView->hide();

@@ -165,7 +165,8 @@ void PatrolPage::Read()
 
 void PatrolPage::ShowRunning()
 {
-    const int fishEye = m_isFishEyeRunning ? m_fishEyePatrol : 0;
+    const Binding& now = m_control.GetLink().Now();
+    const int fishEye = now && m_isFishEyeRunning ? now->road.fishEyePatrol : 0;
     m_patrols.SetRunningRow((m_isFishEye ? fishEye : m_control.GetRunning(Control::Patrol)) - 1);
 }
 
@@ -190,7 +191,7 @@ void PatrolPage::PlayFishEye(int number)
             const PtzBinding& binding) { return store->Read(binding, number, points); },
         [=](const std::optional<Path>& path) {
             if (!path) return m_control.GetLink().Now()->ShowFailure("FailedToGetPatrolInformation", panel);
-            m_fishEyePatrol = number;
+            m_control.GetLink().Now()->road.fishEyePatrol = number;
             m_fishEyePath.clear();
             for (const CruisePointStruct& point : path->points)
                 m_fishEyePath.push_back({point.view, uint8_t(point.dwell), uint8_t(point.speed), {}});

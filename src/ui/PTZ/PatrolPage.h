@@ -66,7 +66,6 @@ private:
     KestPlayWindow::PatrolLimits m_limits{Featurix::Patrol(), false};
     int m_question = 0; // the last one: nobody waits for the others any more
     bool m_isFishEye = false, m_isChanging = false, m_isAsking = false;
-    int m_fishEyePatrol = 0; // that was started last
     bool m_isFishEyeRunning = false;
     std::vector<Livecast::FishEyeCruisePoint> m_fishEyePath;
 };

@@ -154,6 +154,7 @@ void PresetPage::Read()
             if (presets) {
                 m_presets = *presets;
                 for (const auto& coming : m_coming) List(coming.second);
+                PanelWait::SetBlankText(m_ui.m_pTreeViewPreset, Text("ItIsNotSupportedByTheDevice"), false);
                 return Show();
             }
             if (!m_presets.empty()) return; // they stay as they were

@@ -40,6 +40,7 @@ public:
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false; // by one touch
     bool canLink = true;       // false: it says that no other one turns to what is clicked in its picture
+    int fishEyePatrol = 0;     // through its views, that was started last
 
 private:
     void TellWhetherBusy();

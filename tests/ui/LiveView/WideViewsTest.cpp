@@ -253,6 +253,12 @@ private slots:
         QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]) && isLit());
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QTRY_VERIFY(stands(m_panes[0]) && !isLit());
+        m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
+        QVERIFY(isLit());
+        QTRY_VERIFY(m_panel->KeyboardPTZControl(CPTZControlWnd::GoToPreset, false, 1, -1, false, {}));
+        QTRY_VERIFY(stands(m_panes[1]) && !isLit());
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages().size(), 1); // it has no presets
         choose(m_panes[1], Live::PanoramicView);
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {}); // there is no view to turn
         QVERIFY(!isLit());

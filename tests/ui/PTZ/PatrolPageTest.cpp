@@ -89,7 +89,8 @@ private slots:
                     "abilities": {"PTZAbility": {"preset": {"ownNameTable": true}}}},
                 {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}},
                 {"id": "fourth", "name": "Fourth", "deviceID": "one", "no": 4, "kind": 4, "dome": {}},
-                {"id": "eye", "name": "Eye", "deviceID": "one", "no": 3, "features": ["fisheye"]}]}]})"),
+                {"id": "eye", "name": "Eye", "deviceID": "one", "no": 3, "features": ["fisheye"]},
+                {"id": "eye2", "name": "Eye 2", "deviceID": "one", "no": 6, "features": ["fisheye"]}]}]})"),
             QString());
     }
     void cleanup()
@@ -444,6 +445,20 @@ private slots:
         QVERIFY(path[1].speed == 30 && path[1].dwell == 2);
         m_panel->PlaySelectedPattern(true);
         QCOMPARE(rows(), QString("02* of 32"));
+        const auto choose = [&](const char* other) {
+            m_panel->SetCamera(m_site->FindCamera(other), {});
+            m_panel->PlaySelectedPattern(true);
+            find<QTabWidget>("m_pTabWidget")->setCurrentWidget(find<QWidget>("m_pTabCruise"));
+        };
+        host.SetStream(m_site->FindCamera("eye2"));
+        QVERIFY(host.AddPresetToCruise(0, 0, {4, 30, 40, 2000, 0}, true));
+        QVERIFY(host.SetCruisePtDwell(0, 0, 2, true) && host.SetCruisePtSpeed(0, 0, 30, true));
+        choose("eye2");
+        QTRY_COMPARE(rows(), QString("01 of 32"));
+        clickTable(table(), 0, FirstButton);
+        QTRY_COMPARE(started, 2);
+        choose("eye"); // where another one still runs
+        QTRY_COMPARE(rows(), QString("02* of 32"));
         clickTable(table(), 1, FirstButton);
         QCOMPARE(stopped, 1);
         answerQuestion();

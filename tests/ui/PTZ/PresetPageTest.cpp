@@ -149,6 +149,8 @@ private slots:
                                                    {"no": 33, "pan": 33, "name": "Flip"}]},
                               "abilities": {"PTZAbility": {"preset": {"count": 400, "ownNameTable": true}}}},
                           {"id": "cloud", "name": "Cloud", "deviceID": "cloud", "no": 1, "dome": {}},
+                          {"id": "none", "name": "None", "deviceID": "recorder", "no": 4, "dome": {},
+                              "abilities": {"PTZAbility": {"preset": {"count": 0}}}},
                           {"id": "fisheye", "name": "Fisheye", "deviceID": "recorder", "no": 3, "features": ["fisheye"]}]}]})"),
             QString());
     }
@@ -345,6 +347,8 @@ private slots:
         m_panel->SetCamera(nullptr, {});
         QCOMPARE(count(), 0);
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString("Choose a camera that can turn"));
+        m_panel->SetCamera(m_site->FindCamera("none"), {});
+        QTRY_COMPARE(table(*m_panel).property("blankText").toString(), QString("ItIsNotSupportedByTheDevice"));
     }
 
     void aClosedPanelAsksNoCamera()
@@ -441,6 +445,7 @@ private slots:
         QCOMPARE(call.size(), 1);
         replace(1);
         QTRY_COMPARE(set.size(), 3);
+        m_site->FindCamera("fisheye")->GetPTZState()->Set(kest7310::IPTZState::AutoScan, 1); // a view of it turns
         clear(1);
         QTRY_COMPARE(count(), 2);
         QCOMPARE(row(1), QString("05 Preset 5 gsc"));
