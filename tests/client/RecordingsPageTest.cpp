@@ -777,6 +777,11 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1); // of the end
         takeMessages();
         record(qPrintable(element), {{now - 60, now - 40, 0}, {now - 30, now - 20, 0}});
+        m_site->AddFault({"SearchRecordFiles", element.toStdString(), 20, {50, 10}, 1});
+        window.player().Play(false);
+        QTRY_COMPARE(findMessages().size(), 1);
+        QVERIFY(takeMessages()[0].contains("The recordings could not be read"));
+        QCOMPARE(window.list().count(','), 0); // what was found before stays
         window.player().Play(false);
         QTRY_VERIFY(window.plays(qPrintable(element)));
         QVERIFY(window.player().GetOSDTime() >= now - 50);
