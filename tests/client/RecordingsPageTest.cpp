@@ -630,8 +630,10 @@ private slots:
             tags.Add(noon + 600, "Trolley");
             tags.Add(noon + 1800, "Visitor");
         });
+        m_site->AddFault({"SearchLabelFiles", "door", 300, {}, 1});
         Window window;
         window.choose(0);
+        QTRY_COMPARE(window.findChild<QLabel*>("labelTags")->text(), QString("Searching…"));
         QTRY_VERIFY(window.plays("door"));
         auto* tabs = window.findChild<QTabWidget*>("tabFound");
         QTRY_COMPARE(tabs->tabText(1), QString("Tags 2"));
@@ -677,7 +679,12 @@ private slots:
         window.choose(1); // which has none
         QTRY_COMPARE(tabs->tabText(1), QString("Tags"));
         QVERIFY(tags->isHidden());
-        QCOMPARE(takeMessages().size(), 2);
+        const auto* reason = window.findChild<QLabel*>("labelTags");
+        QTRY_COMPARE(reason->text(), QString("No tags on this day"));
+        m_site->AddFault({"SearchLabelFiles", "door", 20, {50, 10}, 1});
+        window.choose(0);
+        QTRY_VERIFY(reason->text().startsWith("The tags could not be read"));
+        QCOMPARE(takeMessages().size(), 3);
     }
 
     void foundScenesStandBesideThePicture()
