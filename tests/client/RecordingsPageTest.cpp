@@ -707,6 +707,7 @@ private slots:
         const QModelIndex scene = scenes->model()->index(3, 0);
         Window::clickRow(scenes, scene);
         QVERIFY(plays(3));
+        QVERIFY(scenes->selectionModel()->isSelected(scene)); // which is offered
         const QString seen = KestPlayWindow::SpanText(
             scene.data(BeginRole).toLongLong() - 2, scene.data(EndRole).toLongLong() + 2, "HH:mm:ss");
         QCOMPARE(window.offer(), "Download " + seen);
