@@ -225,6 +225,11 @@ void RecordingsPage::HearPlayer()
         told.removeAll({});
         ShowNothing(told.join(". "));
     });
+    const CSearchCameraFileController* search = m_player->GetSearch();
+    connect(search, &CSearchCameraFileController::SignalSearchFileFailed, this, [this, search] {
+        if (m_recordings.rowCount()) // it was for newer ones, and the list stays
+            TellFailure(m_picture, search->GetElementName(), search->GetSearchFailedText());
+    });
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::MarkPlaying);
     connect(m_player, &Player::SignalUpdateOSDTime, this, &RecordingsPage::TellZoom);
     connect(m_picture, &CInstantPlaybackDisplayWnd::SignalZoomChanged, this, &RecordingsPage::TellZoom);

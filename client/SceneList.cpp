@@ -22,7 +22,9 @@ SceneList::SceneList(const Ui_VideoWindow& ui, Player& player, QObject* parent)
     });
     connect(&player, &Player::SignalUpdateOSDTime, &m_scenes, &RecordingsModel::MarkPlaying);
     connect(&player, &Player::SignalPlaceChosen, this, [this, list](time_t place) { // as in the list of recordings
-        list->selectionModel()->setCurrentIndex(m_scenes.index(m_scenes.FindRow(place), 0), QItemSelectionModel::Clear);
+        const QModelIndex scene = m_scenes.index(m_scenes.FindRow(place), 0);
+        if (scene != list->currentIndex()) // else it was chosen here
+            list->selectionModel()->setCurrentIndex(scene, QItemSelectionModel::Clear);
     });
     Follow();
 }

@@ -1,5 +1,6 @@
 #include "TagList.h"
 #include "KestGUIToolkit/ItemDelegates.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/TagTable.h"
@@ -47,6 +48,15 @@ TagList::TagList(const Ui_VideoWindow& ui, const CInstantPlaybackDisplayWnd& pic
         connect(&table->GetModel(), changed, this, &TagList::Follow);
     for (const auto ended : {&Tags::SignalSearchFileComplete, &Tags::SignalClearSearch})
         connect(&m_tags, ended, this, &TagList::Follow);
+    const auto tell = [this](auto signal, const QString& reason) { // why the list is empty
+        connect(&m_tags, signal, m_ui.labelTags, [this, reason] { m_ui.labelTags->setText(ToLines(reason)); });
+    };
+    const QString none = tr("No tags on this day");
+    tell(&Tags::SignalClearSearch, none);
+    tell(&Tags::SignalSearchFileStart, tr("Searching…"));
+    tell(&Tags::SignalSearchFileSucc, none);
+    tell(&Tags::SignalSearchFileFailed, m_tags.GetSearchFailedText());
+    ui.labelTags->setText(none);
     Follow();
 }
 
@@ -91,5 +101,4 @@ void TagList::Follow()
         m_ui.tabFound->indexOf(m_ui.pageTags), count ? tr("Tags") + QString(" %1").arg(count) : tr("Tags"));
     m_ui.viewTags->setVisible(count);
     m_ui.labelTags->setHidden(count);
-    m_ui.labelTags->setText(m_tags.IsSearching() ? tr("Searching…") : tr("No tags on this day"));
 }

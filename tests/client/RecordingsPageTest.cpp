@@ -630,8 +630,10 @@ private slots:
             tags.Add(noon + 600, "Trolley");
             tags.Add(noon + 1800, "Visitor");
         });
+        m_site->AddFault({"SearchLabelFiles", "door", 300, {}, 1});
         Window window;
         window.choose(0);
+        QTRY_COMPARE(window.findChild<QLabel*>("labelTags")->text(), QString("Searching…"));
         QTRY_VERIFY(window.plays("door"));
         auto* tabs = window.findChild<QTabWidget*>("tabFound");
         QTRY_COMPARE(tabs->tabText(1), QString("Tags 2"));
@@ -677,7 +679,12 @@ private slots:
         window.choose(1); // which has none
         QTRY_COMPARE(tabs->tabText(1), QString("Tags"));
         QVERIFY(tags->isHidden());
-        QCOMPARE(takeMessages().size(), 2);
+        const auto* reason = window.findChild<QLabel*>("labelTags");
+        QTRY_COMPARE(reason->text(), QString("No tags on this day"));
+        m_site->AddFault({"SearchLabelFiles", "door", 20, {50, 10}, 1});
+        window.choose(0);
+        QTRY_VERIFY(reason->text().startsWith("The tags could not be read"));
+        QCOMPARE(takeMessages().size(), 3);
     }
 
     void foundScenesStandBesideThePicture()
@@ -700,6 +707,7 @@ private slots:
         const QModelIndex scene = scenes->model()->index(3, 0);
         Window::clickRow(scenes, scene);
         QVERIFY(plays(3));
+        QVERIFY(scenes->selectionModel()->isSelected(scene)); // which is offered
         const QString seen = KestPlayWindow::SpanText(
             scene.data(BeginRole).toLongLong() - 2, scene.data(EndRole).toLongLong() + 2, "HH:mm:ss");
         QCOMPARE(window.offer(), "Download " + seen);
@@ -777,6 +785,11 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1); // of the end
         takeMessages();
         record(qPrintable(element), {{now - 60, now - 40, 0}, {now - 30, now - 20, 0}});
+        m_site->AddFault({"SearchRecordFiles", element.toStdString(), 20, {50, 10}, 1});
+        window.player().Play(false);
+        QTRY_COMPARE(findMessages().size(), 1);
+        QVERIFY(takeMessages()[0].contains("The recordings could not be read"));
+        QCOMPARE(window.list().count(','), 0); // what was found before stays
         window.player().Play(false);
         QTRY_VERIFY(window.plays(qPrintable(element)));
         QVERIFY(window.player().GetOSDTime() >= now - 50);

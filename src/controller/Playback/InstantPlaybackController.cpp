@@ -166,7 +166,10 @@ void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
     const Rewindo::PlaybackFiles files = GetFiles();
     const bool isNew = place < EndOf(files);
     if (!isNew) return void(Start(order, m_search->IsComplete() ? m_first : place)); // there it tells that nothing is
-    if (SetPlaybackParams(m_search->GetElement(), files, false, true)) Start(order, place);
+
+    // What is new may have tags, too.
+    m_tags->ClearSearch();
+    if (self && SetPlaybackParams(m_search->GetElement(), files, false, true)) Start(order, place);
     if (self) emit SignalSearchFileSucc();
 }
 

@@ -74,13 +74,16 @@ bool OrderedPlayback::GiveStart()
         if (m_order.standsStill) m_player.Pause(true); // before another picture comes
         return true;
     };
-    const auto followUp = [this](bool isStarted) {
+    const auto isLate = std::make_shared<bool>(false);
+    const auto followUp = [=](bool isStarted) {
         m_isStartDue = m_isSeekDue = false;
         if (isStarted) m_taken = m_order;
         else StayAsBefore();
-        m_calls.started(isStarted);
+        m_calls.started(isStarted, *isLate);
     };
-    return m_orders.Replace({start, followUp});
+    const bool isTaken = m_orders.Replace({start, followUp});
+    *isLate = true;
+    return isTaken;
 }
 
 void OrderedPlayback::StayAsBefore()

@@ -29,7 +29,8 @@ class OrderedPlayback {
 public:
     struct Calls {                                                       // their owner may be gone afterwards
         std::function<bool(const PlayOrder& order, time_t place)> start; // of the player; returns its answer
-        std::function<void(bool isDone)> started, sought, stepped;       // the player has taken an order, or refused it
+        std::function<void(bool isDone)> sought, stepped;                // the player has taken an order, or refused it
+        std::function<void(bool isStarted, bool isLate)> started;        // late: Start has answered true
         std::function<void(bool isHidden)> hide;                         // what the player shows from now on
         std::function<void()> leave;                                     // the player is about to seek
     };

@@ -25,9 +25,9 @@ CBaseCameraPlaybackController::CBaseCameraPlaybackController(
       m_ownPlayer(std::move(player)),
       m_ordered(m_player,
           {[this](const PlayOrder& order, time_t place) { return StartPlayer(order, place); },
-              [this](bool isStarted) { OnStartOrdered(isStarted); }, [this](bool isSought) { OnSeekOrdered(isSought); },
-              [this](bool isDone) { Follow(isDone); }, [this](bool isHidden) { HidePictures(isHidden); },
-              [this] { m_clips.EndFile(); }})
+              [this](bool isSought) { OnSeekOrdered(isSought); }, [this](bool isDone) { Follow(isDone); },
+              [this](bool isStarted, bool isLate) { OnStartOrdered(isStarted, isLate); },
+              [this](bool isHidden) { HidePictures(isHidden); }, [this] { m_clips.EndFile(); }})
 {
     m_progress.setInterval(300);
     connect(&m_progress, &QTimer::timeout, this, &CBaseCameraPlaybackController::OnTimerout);
@@ -230,9 +230,16 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
     return true;
 }
 
-void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted)
+void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted, bool isLate)
 {
     FollowOrder();
+    if (!isStarted && isLate && m_phase == PlayPhase::Ready) { // somebody waits for the first picture
+        Notice failure;
+        failure.state = CPlaybackRemoteEvent::Failed;
+        failure.record = m_record;
+        failure.error = Fundo::Error::GetLastError();
+        return emit SignalPlaybackEvent(CPlaybackRemoteEvent(failure));
+    }
     if (isStarted) LogStart();
     else ShowFailure("PlaybackFailed");
     if (isStarted && !IsRestarting()) Enter(PlayPhase::Opening);

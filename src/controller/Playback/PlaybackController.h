@@ -195,7 +195,7 @@ private:
     bool Restart(const PlayOrder& order, int further); // from the picture that is seen
     void TellRestart();
     bool StartPlayer(const PlayOrder& order, time_t place);
-    void OnStartOrdered(bool isStarted);
+    void OnStartOrdered(bool isStarted, bool isLate);
     void OnSeekOrdered(bool isSought);
     bool Follow(bool isDone); // after an order to the player; returns isDone
     void FollowSpeed();

@@ -167,6 +167,7 @@ private slots:
         QVERIFY(takeMessages()[0].contains("NothingRecorded"));
         QVERIFY(isOver());
         recordUntil(m_now - 40);
+        m_site->Change<site::Tags>("door", [this](site::Tags& tags) { tags.Add(m_now - 45, "Trolley"); });
         m_site->AddFault({"SearchRecordFiles", "door", 50, {50, 10}, 1});
         pane.player.Play(false); // the recorder doesn't answer
         QTRY_COMPARE(findMessages().size(), 1);
@@ -176,6 +177,8 @@ private slots:
         pane.player.Play(false);
         QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
         QVERIFY(pane.player.GetOSDTime() >= m_now - 50 && pane.player.GetOSDTime() < m_now - 48);
+        Rewindo::PlaybackFiles tags;
+        QTRY_VERIFY(pane.player.GetTags()->GetFiles(tags) && tags.size() == 1); // theirs, too
         QCOMPARE(takeMessages(), QStringList());
     }
 

@@ -249,6 +249,9 @@ private slots:
         QTest::newRow("start") << "door"
                                << "StartPlayback"
                                << "Door: PlaybackFailed" << failed;
+        QTest::newRow("player busy") << "door"
+                                     << "busy"
+                                     << "Door: PlaybackFailed" << failed;
         QTest::newRow("lost") << "door"
                               << "PlayRecord"
                               << "Door: PlaybackFailed" << lost;
@@ -261,7 +264,8 @@ private slots:
         QFETCH(QStringList, told);
         Pane pane;
         QVERIFY(pane.watch(qPrintable(camera)));
-        if (!call.isEmpty()) m_site->AddFault({call.toStdString(), camera.toStdString(), 20, {50, 10}, 1});
+        if (call == "busy") m_site->AddFault({"StartPlayback", camera.toStdString(), 0, {54, 31}}); // for good
+        else if (!call.isEmpty()) m_site->AddFault({call.toStdString(), camera.toStdString(), 20, {50, 10}, 1});
         pane.lookBack(30);
         QTRY_VERIFY(!findMessages().isEmpty());
         const QStringList messages = takeMessages();
