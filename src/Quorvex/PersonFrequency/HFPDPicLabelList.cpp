@@ -1,5 +1,6 @@
 #include "Quorvex/PersonFrequency/HFPDPicLabelList.h"
 #include "ui_CHFPDPicLabel.h"
+#include <QCoreApplication>
 #include <QMouseEvent>
 
 namespace quorvex {
@@ -13,7 +14,7 @@ void CHFPDPicLabelList::AddPictures(const std::vector<PicTexts>& pictures)
         ui.setupUi(label);
         ui.m_pCameraLine->setText(texts.camera);
         ui.m_pTimeLine->setText(texts.time);
-        ui.m_pAddBtn->setToolTip(tr("AddToFacePictureLibrary"));
+        ui.m_pAddBtn->setToolTip(QCoreApplication::translate("quorvex::CHFPDPicLabel", "AddToFacePictureLibrary"));
         connect(ui.m_pAddBtn, &QPushButton::clicked, this,
             [this, position = labels.size()] { emit SignalHFPDAddFDLibClicked(position); });
         labels.append(label);

@@ -1,5 +1,6 @@
 #pragma once
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
+#include <QCoreApplication>
 
 namespace quorvex {
 
@@ -8,7 +9,9 @@ class CHFPDShowDetailWid : public PersonDetailWindow { // of a frequent visitor
 
 public:
     CHFPDShowDetailWid(QWidget* parent, const Person& person, const CaptureQuestion& ask, Patience patience = {})
-        : PersonDetailWindow(parent, tr("DetailsOfFrequentlyAppearedPersonDetection"), person, ask, patience)
+        : PersonDetailWindow(parent,
+            QCoreApplication::translate("HFPDShowDetailWid", "DetailsOfFrequentlyAppearedPersonDetection"), person, ask,
+            patience)
     {
     }
 };

@@ -5,10 +5,16 @@
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
+#include <QCoreApplication>
 
 using KestPlayWindow::ShowInfo;
 
 namespace quorvex {
+
+static QString SearchText(const char* key)
+{
+    return QCoreApplication::translate("quorvex::CLFPDFileSearchController", key);
+}
 
 CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, QSize screen)
     : SizedWindow(parent, 0.6171875, 0.7287037), m_ui(std::make_unique<Ui_CLFPDAlarmReportWidget>()), m_content(content)
@@ -39,7 +45,7 @@ void CLFPDAlarmReportWidget::OnChangePage(uint page)
     m_wantedPage = int(page);
     if (m_wantedPage == m_page) return ShowPersons();
     m_faces.Cancel();
-    m_ui->m_pPictureFrame->ShowText(tr("Searching"));
+    m_ui->m_pPictureFrame->ShowText(SearchText("Searching"));
     m_end = QDeadlineTimer(std::chrono::minutes(10));
     AskForPage();
 }
@@ -65,7 +71,7 @@ void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& res
 {
     if (!result || result->items.empty()) {
         const QString reason =
-            result ? tr("NoFileFound") : tr("SearchFailed") + Panelstore::CErrorInfoMgr::GetErrorInfo();
+            result ? tr("NoFileFound") : SearchText("SearchFailed") + Panelstore::CErrorInfoMgr::GetErrorInfo();
         if (!m_page) return m_ui->m_pPictureFrame->ShowText(reason);
         ShowInfo(this, reason);
         m_ui->m_pPageController->ShowPage(m_page);

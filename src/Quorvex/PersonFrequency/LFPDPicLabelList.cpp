@@ -2,6 +2,7 @@
 #include "Quorvex/Public/OrSlash.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDMixedFacePicsWidget.h"
+#include <QCoreApplication>
 #include <QKeyEvent>
 
 namespace quorvex {
@@ -15,7 +16,8 @@ void CLFPDPicLabelList::AddPersonCards(const std::vector<HFPDSearchTaskInfo>& pe
         ui.setupUi(card);
         ui.m_pLabelOccurrences->setText(QString::number(person.frequency));
         ui.m_pLabelName->setText(OrSlash(person.name));
-        ui.m_pLabelSex->setText(tr(GetGenderKey(ParseGender(person.sex))));
+        ui.m_pLabelSex->setText(
+            QCoreApplication::translate("quorvex::CLFPDMixedFacePicsWidget", GetGenderKey(ParseGender(person.sex))));
         ui.m_pLabelPhoneNumber->setText(OrSlash(person.phone));
         labels.append(card);
     }

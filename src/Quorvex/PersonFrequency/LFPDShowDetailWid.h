@@ -1,5 +1,6 @@
 #pragma once
 #include "Quorvex/PersonFrequency/PersonDetailWindow.h"
+#include <QCoreApplication>
 
 namespace quorvex {
 
@@ -8,7 +9,8 @@ class CLFPDShowDetailWid : public PersonDetailWindow { // of a rare visitor
 
 public:
     CLFPDShowDetailWid(QWidget* parent, const Person& person, const CaptureQuestion& ask, Patience patience = {})
-        : PersonDetailWindow(parent, tr("LowFrequencyAlarmDetails"), person, ask, patience)
+        : PersonDetailWindow(parent, QCoreApplication::translate("CLFPDShowDetailWid", "LowFrequencyAlarmDetails"),
+            person, ask, patience)
     {
     }
 };

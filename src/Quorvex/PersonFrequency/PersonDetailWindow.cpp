@@ -8,6 +8,7 @@
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_PersonDetailWindow.h"
+#include <QCoreApplication>
 #include <QKeyEvent>
 #include <QTimer>
 
@@ -38,8 +39,8 @@ PersonDetailWindow::PersonDetailWindow(
         m_ui->m_pPictureFrame->SetPicture(position, picture);
     });
     connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures & DevicePictures::NotDownloaded) ShowInfo(this, tr("DownloadingPicturesFailed"));
-        if (failures & DevicePictures::NotAPicture) ShowInfo(this, tr("LoadingPicturesFailed"));
+        if (failures & DevicePictures::NotDownloaded) ShowInfo(this, Translate("DownloadingPicturesFailed"));
+        if (failures & DevicePictures::NotAPicture) ShowInfo(this, Translate("LoadingPicturesFailed"));
     });
     connect(&m_scene, &DevicePictures::Arrived, this, [this](int, const DevicePictures::Picture& scene) {
         const protocol::PictureRect& face = m_captures[size_t(m_chosen)].faceRect;
@@ -49,7 +50,7 @@ PersonDetailWindow::PersonDetailWindow(
         ShowCapture(); // not before: the texts would stand beside the picture of another one
     });
     connect(&m_scene, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures) ShowInfo(this, tr("FailedToDownloadThePicture"));
+        if (failures) ShowInfo(this, Translate("FailedToDownloadThePicture"));
     });
 }
 
@@ -83,10 +84,12 @@ void PersonDetailWindow::AskForCaptures()
 void PersonDetailWindow::TakeAnswer(const std::optional<Captures>& answer)
 {
     const auto tell = [this](const QString& text) { m_ui->m_pPictureFrame->ShowText(text); };
-    if (!answer) return tell(tr("ObtainingDetailsFailed%1").arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
+    if (!answer)
+        return tell(QCoreApplication::translate("quorvex::CLFPDAlarmReportWidget", "ObtainingDetailsFailed%1")
+                        .arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
     if (answer->progress == 100) {
         m_captures = answer->items;
-        return m_captures.empty() ? tell(tr("NoDetails")) : ShowCaptures();
+        return m_captures.empty() ? tell(Translate("NoDetails")) : ShowCaptures();
     }
     if (m_end.hasExpired()) return tell(tr("GatheringTakesTooLong"));
     tell(tr("DeviceGathers%1").arg(answer->progress));
@@ -109,13 +112,14 @@ void PersonDetailWindow::ShowCaptures()
 
 void PersonDetailWindow::ShowPerson()
 {
-    m_ui->m_pPrequencyLabel->setText(tr("Frequency") + ' ' + QString::number(m_person.frequency));
-    m_ui->m_pLabelName->setText(tr("TheName"));
+    m_ui->m_pPrequencyLabel->setText(Translate("Frequency") + ' ' + QString::number(m_person.frequency));
+    m_ui->m_pLabelName->setText(Translate("TheName"));
     m_ui->m_pLabelNameValue->setText(OrSlash(m_person.name));
-    m_ui->m_pLabelGender->setText(tr("Gender"));
-    m_ui->m_pLabelGenderValue->setText(tr(GetGenderKey(m_person.sex)));
-    m_ui->m_pLabelTel->setText(tr("Contact"));
-    m_ui->m_pLabelTelValue->setText(m_person.phone.empty() ? tr("Unknown") : KestPlayWindow::PlainText(m_person.phone));
+    m_ui->m_pLabelGender->setText(Translate("Gender"));
+    m_ui->m_pLabelGenderValue->setText(Translate(GetGenderKey(m_person.sex)));
+    m_ui->m_pLabelTel->setText(Translate("Contact"));
+    m_ui->m_pLabelTelValue->setText(
+        m_person.phone.empty() ? Translate("Unknown") : KestPlayWindow::PlainText(m_person.phone));
     m_ui->m_pWidgetProp->setVisible(m_person.isKnown);
     if (GetContent().withAttributes) return;
     qDeleteAll(findChildren<CQuorixPropItem*>()); // hidden they would keep their room

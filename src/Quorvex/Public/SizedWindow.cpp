@@ -27,7 +27,6 @@ void SizedWindow::SetFrame(QPushButton* close, QLayout* room)
     m_room = room;
     SizeRoom(this);
     connect(close, &QPushButton::clicked, this, &QWidget::close);
-    close->setToolTip(Translate("Close"));
     for (QLabel* label : findChildren<QLabel*>()) label->setTextFormat(Qt::PlainText); // devices write on them
 }
 
@@ -39,6 +38,7 @@ void SizedWindow::FitTo(QSize screen)
     m_room->setContentsMargins(side, top, side, bottom);
     const int button = qMax(24, screen.width() / 80);
     m_close->setFixedSize(button, button);
+    m_close->setToolTip(Translate("Close")); // not before: a base may have set up the form
 }
 
 static int CountCovered(const QRect& window, const std::vector<QRect>& areas) // pixels

@@ -209,8 +209,8 @@ void DetailWindow::ShowPhones(QWidget* tab, QTreeView* table)
 
 void DetailWindow::AddEnrolButton()
 {
-    connect(AddButton("m_pAddBtn", Translate("AddToFacePictureLibrary")), &QPushButton::clicked, this,
-        &DetailWindow::OnAddFDLibClicked);
+    const QString tip = QCoreApplication::translate("quorvex::CFaceSnapShowDetailWnd", "AddToFacePictureLibrary");
+    connect(AddButton("m_pAddBtn", tip), &QPushButton::clicked, this, &DetailWindow::OnAddFDLibClicked);
 }
 
 void DetailWindow::OnAddFDLibClicked()

@@ -15,6 +15,7 @@
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "Support/Seen.h"
+#include "Support/TextKeys.h"
 #include "Support/Visitors.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QComboBox>
@@ -158,6 +159,27 @@ private slots:
 
         raiseFrequent("ada");
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
+    }
+
+    void textsAreAskedForAsHostsHaveThem()
+    {
+        const TextKeys keys;
+        m_visitors->Add("ada", visits());
+        raiseFrequent("ada", "Ada");
+        const auto* window = wait<CHFPDShowDetailWid>();
+        QVERIFY(window);
+        QCOMPARE(text(window, "label_3"), QString("HFPDShowDetailWid DetailsOfFrequentlyAppearedPersonDetection"));
+        QCOMPARE(text(window, "m_pLabelGenderValue1920"), QString("quorvex::CHFPDShowDetailWid Female"));
+        const auto tip = [window](const char* button) { return window->findChild<QPushButton*>(button)->toolTip(); };
+        QCOMPARE(tip("m_pHFPDShowDetailBtnClose"), QString("quorvex::CHFPDShowDetailWid Close"));
+        QTRY_VERIFY(window->findChild<QPushButton*>("m_pAddBtn"));
+        QCOMPARE(tip("m_pAddBtn"), QString("quorvex::CHFPDPicLabel AddToFacePictureLibrary"));
+
+        site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
+        raiseRare({});
+        clickTip();
+        const auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
+        QTRY_VERIFY(notice(report).startsWith("quorvex::CLFPDFileSearchController SearchFailed"));
     }
 
     void keysGoThroughTheCaptures()

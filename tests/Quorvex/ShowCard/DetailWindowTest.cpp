@@ -13,6 +13,7 @@
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Seen.h"
+#include "Support/TextKeys.h"
 #include <QComboBox>
 #include <QLabel>
 #include <QPainter>
@@ -195,6 +196,19 @@ private slots:
             QTest::keyClick(windows()[0], Qt::Key_Escape);
             QVERIFY(windows().isEmpty());
         }
+    }
+
+    void textsAreAskedForAsHostsHaveThem()
+    {
+        const TextKeys keys;
+        const DetailWindow* window = open(100509, person(), s_faces);
+        QVERIFY(window);
+        QCOMPARE(text(window, "label_2"), QString("quorvex::CQuorvexDlg FaceAndHumanDetail"));
+        window = open(100101, withPhone(capture()), s_faces);
+        QVERIFY(window);
+        QCOMPARE(text(window, "label_2"), QString("quorvex::CQuorvexDlg FaceSnapDetail"));
+        QCOMPARE(window->findChild<QPushButton*>("m_pAddBtn")->toolTip(),
+            QString("quorvex::CFaceSnapShowDetailWnd AddToFacePictureLibrary"));
     }
 
     void whatIsMissingIsFaintOnItsCard()

@@ -6,6 +6,7 @@
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
+#include <QCoreApplication>
 
 namespace quorvex {
 
@@ -65,7 +66,7 @@ void CFaceShowDeatilWid::ShowCapture()
     m_ui->m_pPromteLabel->hide();
     ShowPhones(m_ui->m_pLbElectricalInfo, m_ui->m_pTableViewElectrical);
     if (content.kind == CardKind::FaceWithBody) {
-        m_ui->label_2->setText(tr("FaceAndHumanDetail"));
+        m_ui->label_2->setText(QCoreApplication::translate("quorvex::CQuorvexDlg", "FaceAndHumanDetail"));
         const protocol::IntelAlarmHumanInfo& human = *content.human;
         ShowFaceAndBody(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, content);
         protocol::AlarmPictureInfo scene = human.FaceFromSamePic ? human.bkPic : content.face->bkPic;
@@ -76,7 +77,7 @@ void CFaceShowDeatilWid::ShowCapture()
         OpenByClick(m_ui->m_pImageLabel, scene, "FaceBackgroundPicture");
         return OpenByClick(m_ui->m_pContrastImageLabel, human.bkPic, "HumanBackgroundPicture");
     }
-    m_ui->label_2->setText(tr("FaceSnapDetail"));
+    m_ui->label_2->setText(QCoreApplication::translate("quorvex::CQuorvexDlg", "FaceSnapDetail"));
     ShowSceneAndFace(m_ui->m_pImageLabel, m_ui->m_pContrastImageLabel, *content.face);
     AddEnrolButton();
 }
