@@ -472,12 +472,16 @@ private slots:
         const int64_t alarm = std::time(nullptr) - 300;
         s_strips[0].Raise(int(alarm));
         QTRY_COMPARE(s_strips[0].Newest(*dialog), int(alarm));
+        const auto isOpen = [&] {
+            const auto* window = dialog->findChild<DetailWindow*>();
+            return window && window->isVisible();
+        };
         const auto click = [&](int button) {
             QTest::mouseClick(cards(*dialog, s_strips[0].name).last(), Qt::LeftButton);
-            QTRY_VERIFY(dialog->findChild<DetailWindow*>());
+            QTRY_VERIFY(isOpen());
             QTest::mouseClick(
                 dialog->findChild<DetailWindow*>()->findChildren<QPushButton*>("m_pCameraBtn")[button], Qt::LeftButton);
-            QTRY_VERIFY(!dialog->findChild<DetailWindow*>()); // it would cover the picture
+            QTRY_VERIFY(!isOpen()); // it would cover the picture
         };
         click(1);
         QTRY_VERIFY(pane->IsInstantPlaybacking());

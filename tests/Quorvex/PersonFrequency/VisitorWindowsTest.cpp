@@ -224,7 +224,7 @@ private slots:
         const std::string time = seen.toString("yyyy-MM-ddTHH:mm:ss").toStdString() + "-05:00";
         const std::string picture = m_visitors->Picture("green", Qt::green);
         m_visitors->Add("ada", {Visitors::Visit("34", time, picture), Visitors::Visit("33", time, picture)});
-        const auto* pane = m_dialog->findChild<CStreamPlayWindowWithTask*>(); // the selected one
+        auto* pane = m_dialog->findChild<CStreamPlayWindowWithTask*>(); // the selected one
         const auto open = [&](const QString& camera) {
             raiseFrequent("ada");
             auto* window = wait<CHFPDShowDetailWid>();
@@ -239,12 +239,14 @@ private slots:
         open("Door");
         QCOMPARE(text(wait<CHFPDShowDetailWid>(), "m_pTimeLabel1920"), seen.toString("yyyy-MM-dd HH:mm:ss"));
         click(1);
-        QTRY_VERIFY(!m_dialog->findChild<DetailWindow*>()); // it would cover the picture
+        QTRY_VERIFY(m_dialog->findChild<DetailWindow*>()->isHidden()); // it would cover the picture
         QTRY_VERIFY(pane->IsInstantPlaybacking());
         QCOMPARE(pane->GetWantedCamera(), std::string("door"));
         const int64_t played = inside(*pane).ui.playback->GetPlayer().GetOSDTime() - seen.toSecsSinceEpoch();
         QVERIFY(played >= -10 && played <= -8);
-        open("Door");
+        pane->ReturnToLiveView();
+        QTRY_VERIFY(m_dialog->findChild<DetailWindow*>()->isVisible());
+        QCOMPARE(text(wait<CHFPDShowDetailWid>(), "m_pCameraLabel1920"), QString("Door")); // for the next visit
         click(0);
         QTRY_VERIFY(!pane->IsInstantPlaybacking());
         QCOMPARE(pane->GetWantedCamera(), std::string("door"));
