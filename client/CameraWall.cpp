@@ -309,11 +309,14 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID)
     CStreamPlayWindow* best = m_selected;
     for (CStreamPlayWindow* window : Seen())
         if (findLoss(window) < findLoss(best)) best = window;
-    if (!best->IsInUse() || m_count > 4) return best;
+    if (isThere(best) || m_count > 4) return best;
 
-    const QJsonValue nothing = QString(); // another place comes first: what runs here goes on unseen
-    for (int place = 0; place < places; ++place)
-        if (isThere(m_windows[size_t(place)]) || FindWanted(size_t(place)) == nothing) {
+    const QJsonValue nothing = QString();
+    for (const bool isBack : {true, false}) // with its recording, or what runs here goes on unseen
+        for (int place = 0; place < places; ++place) {
+            const PaneWindow* window = m_windows[size_t(place)];
+            const bool isRoom = isBack ? isThere(window) : FindWanted(size_t(place)) == nothing;
+            if (!isRoom || !(best->IsInUse() || (isBack && window->IsInUse()))) continue;
             m_first = place;
             FollowCount();
             return m_windows[size_t(place)];

@@ -170,6 +170,8 @@ CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& cam
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
         return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
+    for (CStreamPlayWindowWithTask* window : m_playWindows) // else its recording would seem to have ended
+        if (!window->isVisible() && window->IsInUse() && goesOn(window)) return window;
     if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow)) return m_currentWindow;
     const auto findLoss = [&](const PaneWindow* window) { return goesOn(window) ? -1 : window->CountLoss(); };
     CStreamPlayWindowWithTask* best = m_currentWindow;

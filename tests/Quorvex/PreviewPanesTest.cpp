@@ -254,6 +254,9 @@ private slots:
         d.Select(0);
         d.DoubleClick("Yard");
         QCOMPARE(d.Seen(), QString("DESK LIFT DOOR [YARD]"));
+        d.Choose(One);
+        d.DoubleClick("Desk"); // which is recorded unseen
+        QVERIFY(d.panes[0]->isVisible() && d.panes[0]->IsInUse());
     }
 
     void aRefusalStaysWhileThereIsRoom()

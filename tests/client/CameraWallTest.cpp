@@ -131,6 +131,8 @@ private slots:
         record(at(0));
         show({"cam-03"}); // which plays unseen
         QTRY_COMPARE(playing(), QString("cam-03"));
+        show({"cam-01"}); // which is recorded there
+        QCOMPARE(at(0), recording);
         choose("btnNine");
         QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04 cam-06 free free free free"));
     }

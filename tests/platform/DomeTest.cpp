@@ -89,8 +89,10 @@ private slots:
         QVERIFY(IsAt(dome.After(2s), {{210, 30}, 1}, .1));
         dome.Steer(PtzCommand::Left, true, 7);
         QVERIFY(IsAt(dome.After(1s), second)); // it pulls the camera away
+        dome.patrols[3] = {{1, 2, 40}};        // by somebody who sees it run
+        QVERIFY(IsAt(dome.After(8s), first));
         dome.StopRound("Patrol 3");
-        QVERIFY(IsAt(dome.After(20s), second));
+        QVERIFY(IsAt(dome.After(20s), first));
     }
 
     void aPatternIsRepeatedAsItWasSteered()

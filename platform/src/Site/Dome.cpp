@@ -134,7 +134,9 @@ void Dome::GoOn(double seconds)
     switch (m_round) {
     case None: return;
     case Patrolling: {
-        const PatrolPoint& point = m_points[m_next % m_points.size()];
+        const auto& points = m_patrol ? patrols[m_patrol] : m_points; // somebody may have changed it
+        if (points.empty()) return;
+        const PatrolPoint& point = points[m_next % points.size()];
         const auto preset = presets.find(uint32_t(point.preset));
         const double degrees = 4 * std::max(1, point.speed) * seconds;
         const bool isThere = preset == presets.end() || Approach(preset->second.view, degrees);
@@ -257,7 +259,7 @@ bool Dome::Patrol(int number)
     const auto patrol = patrols.find(number);
     if (patrol == patrols.end() || patrol->second.empty()) return false;
     Begin(Patrolling, "Patrol " + std::to_string(number));
-    m_points = patrol->second;
+    m_patrol = number;
     return true;
 }
 
@@ -265,6 +267,7 @@ bool Dome::PatrolPresets(const std::string& name)
 {
     if (presets.empty()) return false;
     Begin(Patrolling, name);
+    m_patrol = 0;
     m_points.clear();
     for (const auto& preset : presets) m_points.push_back({int(preset.first), 3, 20});
     return true;

@@ -101,6 +101,7 @@ private:
 
     Round m_round = None;
     std::string m_name; // of the round
+    int m_patrol = 0;   // 0: through m_points
     std::vector<PatrolPoint> m_points;
     std::vector<View> m_repeated;
     size_t m_next = 0;     // point, view or walker
