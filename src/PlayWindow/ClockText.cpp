@@ -6,40 +6,36 @@
 
 namespace KestPlayWindow {
 
-static long FindOffset(time_t time) // from UTC; QDateTime takes a hundred times as long, and lists have thousands
+// QDateTime takes a hundred times as long, and lists have thousands. Now and then it finds no name of the zone, while
+// another thread asks for the time.
+static tm FindLocal(time_t time)
 {
     tm local{};
     localtime_r(&time, &local);
-    return local.tm_gmtoff;
+    return local;
 }
 
 static bool ComesTwice(time_t time)
 {
     const auto distances = {-3600, -1800, 1800, 3600}; // by which clocks are set back; half an hour on Lord Howe Island
     return std::any_of(distances.begin(), distances.end(),
-        [&](int distance) { return FindOffset(time + distance) + distance == FindOffset(time); });
+        [&](int distance) { return FindLocal(time + distance).tm_gmtoff + distance == FindLocal(time).tm_gmtoff; });
 }
 
-static QString Write(const QDateTime& time, const QString& format, bool withZone)
+static QString Write(int64_t time, const QString& format, bool withZone)
 {
-    return QLocale::c().toString(time, withZone ? format + " t" : format);
+    const QString text = QLocale::c().toString(QDateTime::fromSecsSinceEpoch(time), format);
+    return withZone ? text + ' ' + FindLocal(time).tm_zone : text;
 }
 
-QString ClockText(int64_t time, const QString& format)
-{
-    return Write(QDateTime::fromSecsSinceEpoch(time), format, ComesTwice(time));
-}
+QString ClockText(int64_t time, const QString& format) { return Write(time, format, ComesTwice(time)); }
 
-QString ZoneText(int64_t time)
-{
-    return ComesTwice(time) ? QDateTime::fromSecsSinceEpoch(time).timeZoneAbbreviation() : QString();
-}
+QString ZoneText(int64_t time) { return ComesTwice(time) ? FindLocal(time).tm_zone : QString(); }
 
 QString SpanText(int64_t begin, int64_t end, const QString& format)
 {
-    const QDateTime from = QDateTime::fromSecsSinceEpoch(begin), to = QDateTime::fromSecsSinceEpoch(end);
-    const bool isToldAtEnd = ComesTwice(end) && from.offsetFromUtc() == to.offsetFromUtc();
-    return Write(from, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(to, format, ComesTwice(end));
+    const bool isToldAtEnd = ComesTwice(end) && FindLocal(begin).tm_gmtoff == FindLocal(end).tm_gmtoff;
+    return Write(begin, format, ComesTwice(begin) && !isToldAtEnd) + " – " + Write(end, format, ComesTwice(end));
 }
 
 QString DateText(int64_t time) { return ClockText(time, "yyyy-MM-dd HH:mm:ss"); }

@@ -202,7 +202,7 @@ static void FileRecords(const QString& folder)
 
 static void RemoveDownloads(const QString& folder)
 {
-    RemoveUnfinished(folder, QRegularExpression("^\\..+\\.(mp4|wav)\\.part$"));
+    RemoveUnfinished(folder, QRegularExpression("^\\..+\\.(mp4|avi|wav)\\.part$"));
     const QRegularExpression pictures("^\\..+\\.(jpg|jpeg|png|bmp)\\.part$"); // each download has a folder for them
     for (const QFileInfo& each : QDir(folder).entryInfoList(QDir::Dirs | QDir::NoDotAndDotDot | QDir::NoSymLinks))
         RemoveUnfinished(each.filePath(), pictures);

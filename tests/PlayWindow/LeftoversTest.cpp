@@ -144,7 +144,7 @@ private slots:
         clients[1].kill();
         QVERIFY(clients[1].waitForFinished());
         make(records + "/_Door 1_2_a.mp4"); // whatever users keep there
-        make(downloads + "/Door, alarms/.1.jpg.part");
+        for (const char* name : {"/.Door.avi.part", "/Door, alarms/.1.jpg.part"}) make(downloads + name);
         const QStringList ofOthers{
             ".disk.iso.part", "Films/.film.mp4.part", "Photos/2026/.1.jpg.part", "film.mp4.part"};
         for (const QString& name : ofOthers) make(downloads + '/' + name);

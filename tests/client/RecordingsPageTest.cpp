@@ -32,6 +32,7 @@
 #include <QToolButton>
 #include <QToolTip>
 #include <QTreeView>
+#include <thread>
 
 using KestPlayWindow::CInstantPlaybackController;
 using KestPlayWindow::CPlaybackMenuManager;
@@ -950,6 +951,16 @@ private slots:
             {begin + 12600, "02.30 CEST – 02.30 CET"}, {begin + 14400, "02.30 CEST – 03.00"}};
         for (const auto& [end, span] : ends)
             QCOMPARE(KestPlayWindow::NameBySpan("Gate", begin + 9000, end), QString("Gate, 2026-10-25 ") + span);
+        std::atomic<bool> goesOn{true};
+        std::thread others([&] { // players and the log ask for the time, too
+            tm time{};
+            for (const time_t now = begin; goesOn;) localtime_r(&now, &time);
+        });
+        int named = 0;
+        for (int i = 0; i < 30000; ++i) named += KestPlayWindow::ZoneText(begin + 9000) == "CEST";
+        goesOn = false;
+        others.join();
+        QCOMPARE(named, 30000);
         QTest::mouseClick(window.line(), Qt::LeftButton, {}, {window.line()->width() * 9300 / 90000, 12});
         QTRY_VERIFY(qAbs(window.player().GetOSDTime() - begin - 9300) < 100);
     }

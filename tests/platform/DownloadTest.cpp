@@ -6,6 +6,7 @@
 #include "Rewindo/Search.h"
 #include "Site/OpenStream.h"
 #include "Site/Recordings.h"
+#include "Support/FullDisk.h"
 #include "Support/Heard.h"
 #include "Support/Hidden.h"
 #include "Support/LastError.h"
@@ -42,7 +43,7 @@ struct Download { // of the first camera, as a task of the engine makes it
     ~Download() { downloader.SyncUnregisterObserver(&notices); }
     bool Start()
     {
-        return downloader.SetParams(site::Site::Instance()->FindCamera("door"), false, 0, nullptr, false)
+        return downloader.SetParams(site::Site::Instance()->FindCamera("door"), false, format, nullptr, false)
             && downloader.StartDownloadByTime({&file}, noon - 100, noon + 100, name, sound, "");
     }
     QString Result() // once it has ended
@@ -54,6 +55,7 @@ struct Download { // of the first camera, as a task of the engine makes it
     const std::string name;
     Rewindo::CDVRContinuousFile file;
     kest7310::IAudioInput* sound = nullptr;
+    int format = 0;
     Notices notices;
     Rewindo::CDownloaderCamera downloader;
 };
@@ -264,6 +266,23 @@ private slots:
         const site::OpenStream playing("recorder");
         QVERIFY(download.Start());
         QCOMPARE(download.Result(), QString("2 6(4,112) 2 6(50,5)"));
+    }
+
+    void aFullDiskWhenAllIsFetched() // and becomes an AVI file, which is larger
+    {
+        Download first("first", 2), second("second", 2);
+        first.format = second.format = 1;
+        QVERIFY(first.Start());
+        QCOMPARE(first.Result(), QString("2 3 5"));
+        {
+            const FullDisk full(rlim_t(Read(first.Path()).size()) - 1);
+            QVERIFY(second.Start());
+            QCOMPARE(second.Result(), QString("2 6(4,112)"));
+        }
+        QVERIFY(second.Start());
+        QCOMPARE(second.Result(), QString("2 6(4,112) 2 3 5"));
+        QCOMPARE(m_site->Get<site::Recorder>("recorder").sent, 4); // nothing is fetched again
+        QVERIFY(Read(second.Path()) == Read(first.Path()));
     }
 
     void theSameName()

@@ -105,7 +105,8 @@ void Recorder::RecordFile(const StreamInfo& information, int type)
         if (!isUsable) QFile::resize(QString::fromStdString(path), 0); // no player can read it
     } catch (const std::exception& reason) {
         FUNDO_LOG(Warn, "%s: %s", path.c_str(), reason.what());
-        isFull = true;
+        isLost = !path.empty() && !QFile::exists(QString::fromStdString(path)); // before its first picture
+        isFull = !isLost;
     }
     m_isFileLost = isLost;
     if (isLost) return;

@@ -238,12 +238,15 @@ void RecordDownload::Join()
 
 void RecordDownload::Convert()
 {
-    Write([this] {
+    try {
         Mediora::FilmLibrary::Instance().Convert(m_pictures->Hidden(), m_file->Hidden(), [this] {
             m_thread.Wait(std::chrono::milliseconds(0)); // ends here when it was stopped
             return true;
         });
-    });
+    } catch (const std::runtime_error& reason) { // the pictures stay for the next start
+        FUNDO_LOG(Warn, "%s: %s", m_job.path.c_str(), reason.what());
+        DownloadThread::Fail(diskFull);
+    }
     m_pictures.reset();
 }
 
