@@ -35,14 +35,14 @@ struct Page : QWidget {
         QVERIFY2(clicked && clicked->isEnabled(), button);
         QTest::mouseClick(clicked, Qt::LeftButton);
     }
-    QString buttons() const // that can be used, and the speed
+    QString buttons() const // that can be used, from left to right, and the speed
     {
-        QStringList texts;
+        QMap<int, QString> texts;
         for (const char* name : {"m_pRevFrameBtn", "m_pReverseBtn", "m_pReverseBtnPause", "m_pStopBtn",
                  "m_pSequenceBtn", "m_pSequenceBtnPause", "m_pFrameBtn", "m_pSpeedDownBtn", "m_pSpeedUpBtn"})
             if (const auto* button = findChild<QPushButton*>(name); button && button->isEnabled())
-                texts += QString(name).remove("m_p").remove("Btn");
-        return texts.join(' ') + ' ' + findChild<QLabel*>("m_pSpeedLabel")->text();
+                texts[button->x()] = QString(name).remove("m_p").remove("Btn");
+        return QStringList(texts.values()).join(' ') + ' ' + findChild<QLabel*>("m_pSpeedLabel")->text();
     }
     int second() const { return int(player.GetOSDTime() - noon); }
     void clickLine(int hour)
