@@ -183,6 +183,8 @@ void RecordingsPage::CreatePlayer(bool ofTask)
         toLive->setObjectName("playInLive");
         connect(toLive, &QAction::triggered, this, [this] { emit wantedInLive(m_camera, m_player->GetPlace()); });
         m_menu->SetExtraAction(toLive);
+        connect(m_player, &Player::SignalParamChanged, toLive, // for cameras only
+            [toLive, player = m_player] { toLive->setVisible(!player->IsAudioElement()); });
     }
     if (!m_title) {
         m_title = new CLiveViewWndTitle(m_ui.paneRecording);

@@ -749,12 +749,15 @@ private slots:
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:00 – 12:10"));
         QTRY_VERIFY(window.plays("steps"));
         QTRY_VERIFY(window.player().IsOpenSound());
+        const auto* toLive = window.findChild<QAction*>("playInLive");
+        QVERIFY(!toLive->isVisible()); // another one would play there
         auto* files = window.findChild<QTreeView*>("viewFiles");
         Window::clickRow(files, files->model()->index(1, 0));
         QTRY_VERIFY(window.player().GetOSDTime() >= noon);
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
         QVERIFY(window.player().GetOSDTime() >= noon); // at the same time
+        QVERIFY(toLive->isVisible());
         window.choose(3);
         QTRY_VERIFY(window.plays("steps"));
         window.click("btnDayAfter");
