@@ -14,6 +14,7 @@ void CLFPDPicLabelList::AddPersonCards(const std::vector<HFPDSearchTaskInfo>& pe
         auto* card = new QFrame(this);
         Ui_CLFPDMixedFacePicsWidget ui;
         ui.setupUi(card);
+        ui.m_pLabelVisits->setText(QCoreApplication::translate("quorvex::CLFPDShowDetailWid", "Frequency"));
         ui.m_pLabelOccurrences->setText(QString::number(person.frequency));
         ui.m_pLabelName->setText(OrSlash(person.name));
         ui.m_pLabelSex->setText(

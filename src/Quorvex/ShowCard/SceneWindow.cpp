@@ -1,5 +1,6 @@
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "ui_SceneWindow.h"
+#include <QCoreApplication>
 
 namespace quorvex {
 
@@ -11,6 +12,7 @@ SceneWindow::SceneWindow(QWidget* parent, const QString& title, const Scene& sce
     ui.m_pTitle->setText(title);
     SetFrame(ui.m_pPBtClose, ui.verticalLayout);
     FitTo(screen);
+    ui.m_pPBtClose->setToolTip(QCoreApplication::translate("quorvex::CHumanShowDeatilWid", "Close"));
     ui.m_pImageLabel->CutEdges(); // of a picture that has nearly the window's shape
     ui.m_pImageLabel->ShowPictureByBuffer(
         scene.picture, scene.target, scene.target.IsEmpty() ? PictureView::Whole : PictureView::Framed);

@@ -180,6 +180,10 @@ private slots:
         clickTip();
         const auto* report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
         QTRY_VERIFY(notice(report).startsWith("quorvex::CLFPDFileSearchController SearchFailed"));
+        m_visitors->Add("rosa", {});
+        clickTip();
+        report = m_dialog->findChild<CLFPDAlarmReportWidget*>();
+        QTRY_COMPARE(texts(report, "m_pLabelVisits"), QStringList("quorvex::CLFPDShowDetailWid Frequency"));
     }
 
     void keysGoThroughTheCaptures()

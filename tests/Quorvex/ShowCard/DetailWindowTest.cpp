@@ -204,6 +204,9 @@ private slots:
         const DetailWindow* window = open(100509, person(), s_faces);
         QVERIFY(window);
         QCOMPARE(text(window, "label_2"), QString("quorvex::CQuorvexDlg FaceAndHumanDetail"));
+        QTest::mouseClick(window->findChild<QWidget*>("m_pImageLabel"), Qt::LeftButton);
+        QCOMPARE(window->findChild<SceneWindow*>()->findChild<QPushButton*>("m_pPBtClose")->toolTip(),
+            QString("quorvex::CHumanShowDeatilWid Close"));
         window = open(100101, withPhone(capture()), s_faces);
         QVERIFY(window);
         QCOMPARE(text(window, "label_2"), QString("quorvex::CQuorvexDlg FaceSnapDetail"));
