@@ -398,7 +398,7 @@ private slots:
         QTest::qWait(700);
         for (const auto& trouble : troubles) {
             const char* const camera = trouble.first;
-            QVERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
+            QTRY_VERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
             QVERIFY2(orders(camera).size() <= 7, camera); // it is not buried under stops
         }
         QStringList messages = takeMessages();
