@@ -239,6 +239,12 @@ private slots:
             m_panel->SetCamera(m_site->FindCamera(camera), {});
             QCOMPARE(speed->value(), value);
         }
+        m_panel->SetCamera(m_site->FindCamera("mast"), "session");
+        speed->setValue(1);
+        m_panel->KeyboardPTZControl(Panel::Right, false, -1, -1, false, {}); // of whoever knows no session
+        QVERIFY(comes(1, "mast"));
+        m_panel->KeyboardPTZControl(Panel::Right, true, -1, -1, false, {});
+        QCOMPARE(told("mast").section(' ', 0, 0), QString("Right:1"));
     }
 
     void theWindowTurnsAWideView()
