@@ -97,7 +97,7 @@ int CPTZControlWnd::KeyboardPTZControl(
     int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession)
 {
     if (!m_control.GetCamera()) return 0;
-    if (!stop) SetCamera(m_control.GetCamera(), cloudSession);
+    if (!stop && !cloudSession.empty()) SetCamera(m_control.GetCamera(), cloudSession);
     const std::pair<int, QPushButton*> functions[] = {{Light, m_ui->m_pBtnLight}, {Wiper, m_ui->m_pBtnWiper},
         {AutoFocus, m_ui->m_pBtnKeyFocus}, {ResetLens, m_ui->m_pBtnResetPos}};
     for (const auto& [code, button] : functions) {

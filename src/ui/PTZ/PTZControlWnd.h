@@ -55,7 +55,8 @@ public:
         RunPatternInPlace = 36 // of a recording, which ends for it
     };
     // Lens and directions move the camera until their stop; light, wiper and scan are switched. Speed below 1: that of
-    // the slider. 0: nothing was done. 1 also when a camera that can do it is to be turned by Position3D.
+    // the slider. No session: the panel's own. 0: nothing was done. 1 also when a camera that can do it is to be turned
+    // by Position3D.
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered

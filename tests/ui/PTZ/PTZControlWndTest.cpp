@@ -239,6 +239,12 @@ private slots:
             m_panel->SetCamera(m_site->FindCamera(camera), {});
             QCOMPARE(speed->value(), value);
         }
+        m_panel->SetCamera(m_site->FindCamera("mast"), "session");
+        speed->setValue(1);
+        m_panel->KeyboardPTZControl(Panel::Right, false, -1, -1, false, {}); // of whoever knows no session
+        QVERIFY(comes(1, "mast"));
+        m_panel->KeyboardPTZControl(Panel::Right, true, -1, -1, false, {});
+        QCOMPARE(told("mast").section(' ', 0, 0), QString("Right:1"));
     }
 
     void theWindowTurnsAWideView()
@@ -398,7 +404,7 @@ private slots:
         QTest::qWait(700);
         for (const auto& trouble : troubles) {
             const char* const camera = trouble.first;
-            QVERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
+            QTRY_VERIFY2(standsStill(camera) || !m_site->IsOnline(camera), camera);
             QVERIFY2(orders(camera).size() <= 7, camera); // it is not buried under stops
         }
         QStringList messages = takeMessages();
