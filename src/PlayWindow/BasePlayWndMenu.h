@@ -15,7 +15,8 @@ public:
     virtual void ShowSubmenu(int entry, const QWidget& button); // opens beside the button, if the entry has a submenu
     void ShowSubmenuAt(int entry, const QRect& place);          // the same, beside a place on the screen
     void HideMenu();
-    bool IsOpen() const { return m_open; }                          // true: the menu or a submenu is open
+    bool IsOpen() const { return m_open; } // true: the menu or a submenu is open
+    bool IsWholeOpen() const { return m_open && m_open == m_menu; }
     bool IsSubmenuOpen(int entry) const;                            // beside a button
     QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: the entry isn't offered
 

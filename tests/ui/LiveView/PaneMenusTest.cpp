@@ -216,7 +216,7 @@ private slots:
         QVERIFY(!m_pane->GetPreviewCamera());
     }
 
-    void onlyAPictureHasAMenu()
+    void whatRunsHasAMenu()
     {
         m_pane = makePlayWindow(nullptr, {Live::StopLiveView});
         QVERIFY(!click());
@@ -227,8 +227,9 @@ private slots:
         QVERIFY(click());
         m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
-        QVERIFY(!QApplication::activePopupWidget()); // it goes with its picture
-        QVERIFY(!click());
+        QVERIFY(QApplication::activePopupWidget()); // the camera is still tried for
+        inside(*m_pane).ui.liveMenu->HideMenu();
+        QVERIFY(openMenu(m_pane->findChild<QLabel*>("m_pLabel_Info")));
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QVERIFY(click());
         m_pane->StopPreview();

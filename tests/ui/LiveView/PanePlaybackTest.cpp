@@ -366,6 +366,15 @@ private slots:
         QVERIFY(pane.isLive() && findTip(*pane.window).isEmpty());
         takeMessages();
 
+        const auto lose = [](site::LiveStream& stream) { stream.notices.push_back({7, 0, {50, 10}}); };
+        m_site->Change<site::LiveStream>("door", lose);
+        QTRY_VERIFY(!findTip(*pane.window).isEmpty());
+        QVERIFY(pane.lookedBack() && findTip(*pane.window).isEmpty());
+        pane.choose(Past::SwitchToLiveView);
+        QVERIFY(findTip(*pane.window).startsWith("Reconnecting")); // as before
+        QVERIFY(pane.watch("door"));
+        takeMessages();
+
         QVERIFY(pane.window->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         QVERIFY(pane.lookedBack());
         m_site->Change<site::LiveStream>("door", [](site::LiveStream& stream) { stream.notices.push_back({25, 3}); });

@@ -8,10 +8,12 @@
 void PaneMenus::Show(const QPoint& at)
 {
     if (m_pane.showsPast) return m_pane.ui.playbackMenu->ShowMenu(at);
-    if (!m_pane.ui.source->IsPlaying() || m_cover.IsShown()) return;
+    if (!HasMenu()) return;
     UpdateEntries();
     m_pane.ui.liveMenu->ShowMenu(at);
 }
+
+bool PaneMenus::HasMenu() const { return m_pane.ui.source->GetElement() && !m_cover.IsQuestion(); }
 
 void PaneMenus::Hear(const CLiveViewMenuMgr& menu, const PreviewController& source)
 {
@@ -67,7 +69,8 @@ void PaneMenus::Follow(const PreviewController& source)
 void PaneMenus::Follow()
 {
     const PaneWidgets& ui = m_pane.ui;
-    if (!ui.source->IsPlaying() || m_cover.IsShown()) Hide();
+    const bool hasButtons = ui.source->IsPlaying() && !m_cover.IsShown();
+    if (!(ui.liveMenu->IsWholeOpen() ? HasMenu() : hasButtons)) Hide();
     ui.liveMenu->SetRecordState(ui.source->IsLocalRecording());
     ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
 }

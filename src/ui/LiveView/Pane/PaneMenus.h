@@ -22,7 +22,8 @@ public:
 private:
     void PreviewStops() override { Hide(); } // else a late click is the next camera's
     bool Act(int entry, const EntryDetails&) override;
-    void Hide(); // but the menu of the turns, which is for all their cameras
+    void Hide();          // but the menu of the turns, which is for all their cameras
+    bool HasMenu() const; // also while the camera is tried for
     void MakeEntries();
     void Follow(const PreviewController& source); // also while the menu is open
     void Follow();

@@ -270,7 +270,7 @@ void PanePlayback::OnStarted()
     if (wasLive) {
         m_isHeard = ui.source->IsSoundOpen();
         if (m_isHeard) ui.source->CloseSound();
-        m_cover.Clear();
+        if (!ui.source->GetElement() || ui.source->IsPlaying()) m_cover.Clear(); // else it tells of the live picture
         Show(true);
     } else m_hover.SetPlaybackSpeed(player.GetPlaybackSpeed()); // again, after its end
     ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
