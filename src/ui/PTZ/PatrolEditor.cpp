@@ -11,7 +11,7 @@ using namespace KestPlayWindow;
 using ptz::Text;
 
 namespace {
-struct ChoiceDelegate : KestGUIToolkit::CTableDelegate { // each cell has an arrow that opens its choices
+struct ChoiceDelegate : KestGUIToolkit::CTableDelegate { // each cell has an arrow, and a click opens its choices
     explicit ChoiceDelegate(QTreeView* view) : CTableDelegate(view), m_view(view) {}
     void initStyleOption(QStyleOptionViewItem* option, const QModelIndex& index) const override
     {
@@ -24,16 +24,11 @@ struct ChoiceDelegate : KestGUIToolkit::CTableDelegate { // each cell has an arr
         option->decorationAlignment = Qt::AlignLeft | Qt::AlignVCenter;
         option->decorationPosition = QStyleOptionViewItem::Right;
     }
-    bool editorEvent(
-        QEvent* event, QAbstractItemModel*, const QStyleOptionViewItem& option, const QModelIndex& cell) override
+    bool editorEvent(QEvent* event, QAbstractItemModel*, const QStyleOptionViewItem&, const QModelIndex& cell) override
     {
-        if (event->type() != QEvent::MouseButtonRelease) return false;
-        const auto* mouse = static_cast<QMouseEvent*>(event);
-        QStyleOptionViewItem drawn = option;
-        initStyleOption(&drawn, cell);
-        const QRect arrow = m_view->style()->subElementRect(QStyle::SE_ItemViewItemDecoration, &drawn, m_view);
-        const int nearby = 6 * quorvex::SizeFactor();
-        if (mouse->button() != Qt::LeftButton || mouse->x() < arrow.left() - nearby) return false;
+        const bool isClick =
+            event->type() == QEvent::MouseButtonRelease && static_cast<QMouseEvent*>(event)->button() == Qt::LeftButton;
+        if (!isClick) return false;
         const auto open = [view = m_view, cell = QPersistentModelIndex(cell)] { view->edit(cell); };
         QMetaObject::invokeMethod(m_view, open, Qt::QueuedConnection); // the view still works with the click
         return true;
@@ -52,7 +47,7 @@ PatrolEditor::PatrolEditor(const Ui_CPTZControlClass& ui)
     QTreeView* view = m_ui.m_pPatrolEditView;
     view->setModel(&m_points);
     view->setItemDelegate(new ChoiceDelegate(view));
-    view->setEditTriggers(QTreeView::DoubleClicked | QTreeView::SelectedClicked | QTreeView::EditKeyPressed);
+    view->setEditTriggers(QTreeView::EditKeyPressed); // a click opens the choices by itself
     view->header()->setSectionResizeMode(0, QHeaderView::Stretch);
     connect(view->selectionModel(), &QItemSelectionModel::currentChanged, this, &PatrolEditor::UpdateButtons);
     connect(&m_points, &QAbstractItemModel::rowsInserted, this, &PatrolEditor::UpdateButtons);
