@@ -311,17 +311,20 @@ CStreamPlayWindow* CameraWall::FindRoom(const std::string& elementID)
         if (findLoss(window) < findLoss(best)) best = window;
     if (isThere(best) || m_count > 4) return best;
 
+    const auto findPlace = [](auto isGood) {
+        int place = 0;
+        while (place < places && !isGood(size_t(place))) ++place;
+        return place;
+    };
+    // It is recorded unseen, or plays there while this picture is needed; else that goes on unseen for a free place.
+    int place =
+        findPlace([&](size_t at) { return isThere(m_windows[at]) && (m_windows[at]->IsInUse() || best->IsInUse()); });
     const QJsonValue nothing = QString();
-    for (const bool isBack : {true, false}) // with its recording, or what runs here goes on unseen
-        for (int place = 0; place < places; ++place) {
-            const PaneWindow* window = m_windows[size_t(place)];
-            const bool isRoom = isBack ? isThere(window) : FindWanted(size_t(place)) == nothing;
-            if (!isRoom || !(best->IsInUse() || (isBack && window->IsInUse()))) continue;
-            m_first = place;
-            FollowCount();
-            return m_windows[size_t(place)];
-        }
-    return best;
+    if (place == places && best->IsInUse()) place = findPlace([&](size_t at) { return FindWanted(at) == nothing; });
+    if (place == places) return best;
+    m_first = place;
+    FollowCount();
+    return m_windows[size_t(place)];
 }
 
 void CameraWall::ShowIn(CStreamPlayWindow* window, const std::string& elementID, bool isDropped)

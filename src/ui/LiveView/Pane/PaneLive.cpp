@@ -174,8 +174,10 @@ const kest7310::IElement* PaneLive::FindLive() const
 
 void PaneLive::TellEnds(unsigned uses, const QString& reason)
 {
-    if (uses & Recording) TellClipEnds(reason);
-    if (uses & Recording) TellRecordEnds(reason);
+    if (uses & Recording) {
+        TellClipEnds(reason);
+        TellRecordEnds(reason);
+    }
     if (uses & Talking)
         KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(FindLive()) + QObject::tr("The talk has ended"));
 }
