@@ -1,7 +1,6 @@
 // A small host client: it loads the dashboard plug-in as any other host does, and shows it.
 #include "ClosingQuestion.h"
 #include "DashboardWindow.h"
-#include "PlayWindow/ShowInfo.h"
 #include "SimulatedSite.h"
 #include "StaleHover.h"
 #include "StartWindow.h"
@@ -148,10 +147,8 @@ static int Run(int argc, char** argv)
     StartWindow start(*plugin);
     start.installEventFilter(&question);
     std::unique_ptr<VideoWindow> video;
-    const auto endTalk = [](QWidget* cover) { // nobody would know that the microphone is open behind it
-        auto* talks = KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance();
-        if (talks->IsTalking()) KestPlayWindow::ShowInfo(cover, QObject::tr("The talk has ended"));
-        talks->StopVoiceTalk();
+    const auto endTalk = [](QWidget* cover) {
+        KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance()->EndBehind(cover);
     };
     const auto openDashboard = [&] {
         const bool isOpen = dashboard && dashboard->isVisible(); // below another window, or minimised

@@ -6,6 +6,7 @@
 #include "PlayWindow/CallOnGui.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/Leftovers.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QCoreApplication>
@@ -167,6 +168,12 @@ static void TellUnusable(const RecordJob& job)
                   window = job.window] {
         TellFailure(window, name, QCoreApplication::translate("CLiveViewController", "RecordingFailed"), told);
     });
+}
+
+QString DescribeEnd(const std::string& name, const QString& reason)
+{
+    const QString text = QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
+    return name.empty() ? text : PlainText(name) + ": " + text;
 }
 
 void RecordNotice::AddReason(const QString& text)

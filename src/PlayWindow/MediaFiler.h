@@ -45,6 +45,8 @@ private:
     QString m_reason, m_path;
 };
 
+QString DescribeEnd(const std::string& name, const QString& reason); // of a record, for RecordNotice; both may be empty
+
 struct RecordJob {
     MediaOwner media;
     std::string path, streamHeader;  // the header is for a converted file

@@ -3,7 +3,6 @@
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/InBackground.h"
-#include "PlayWindow/PlainText.h"
 #include <QGuiApplication>
 #include <ctime>
 
@@ -120,7 +119,7 @@ void PlaybackClips::WatchDisk() // a drive may take its time to answer
         if (hasRoom || !IsRunning()) return;
         const QString full = disk::TextOf(disk::clip);
         Messages()->ShowEventInformation(full);
-        TellEnds(PlainText(m_media.name) + ": " + QObject::tr("The recording has ended") + '\n' + full);
+        TellEnds(DescribeEnd(m_media.name, full));
         Stop();
     });
 }

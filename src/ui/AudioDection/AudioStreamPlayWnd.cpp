@@ -1,5 +1,5 @@
 #include "ui/AudioDection/AudioStreamPlayWnd.h"
-#include "PlayWindow/PlainText.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/AudioPlayController.h"
@@ -56,8 +56,8 @@ void AudioStreamPlayWnd::ShowRecordTimer()
 void AudioStreamPlayWnd::EndRecord()
 {
     m_timer->Stop();
-    m_microphone.TellRecordEnds(PlainText(m_microphone.GetElement()->GetName()) + ": "
-        + QObject::tr("The recording has ended") + '\n' + QObject::tr("It has lasted an hour"));
+    m_microphone.TellRecordEnds(
+        DescribeEnd(m_microphone.GetElement()->GetName(), QObject::tr("It has lasted an hour")));
     m_microphone.StopRecord();
 }
 

@@ -30,7 +30,7 @@ bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, 
 void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
 {
     Choose();
-    if (m_wanted && &m_wanted->camera != &talk.camera) TellEnd(*m_wanted);
+    if (m_wanted && &m_wanted->camera != &talk.camera) TellEnd(*m_wanted, m_wanted->window);
     Want(std::make_shared<Talk>(talk));
 }
 
@@ -42,14 +42,20 @@ void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
 void CCameraVoiceTalkController::OnSessionLost(const kest7310::ICamera& camera)
 {
     if (!m_wanted || &m_wanted->camera != &camera) return;
-    TellEnd(*m_wanted);
+    TellEnd(*m_wanted, m_wanted->window);
     Want(nullptr);
 }
 
-void CCameraVoiceTalkController::TellEnd(const Talk& talk)
+void CCameraVoiceTalkController::EndBehind(QWidget* cover)
+{
+    if (m_wanted) TellEnd(*m_wanted, cover);
+    Want(nullptr);
+}
+
+void CCameraVoiceTalkController::TellEnd(const Talk& talk, QWidget* window)
 {
     const QString name = KestPlayWindow::PlainText(talk.camera.GetName());
-    KestPlayWindow::ShowInfo(talk.window, name + ": " + QObject::tr("The talk has ended"));
+    KestPlayWindow::ShowInfo(window, name + ": " + QObject::tr("The talk has ended"));
 }
 
 void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)

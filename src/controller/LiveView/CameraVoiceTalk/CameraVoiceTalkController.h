@@ -25,6 +25,7 @@ public:
     void StartVoiceTalk(const Talk& talk); // ends the talk that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
     void StopVoiceTalk() { Want(nullptr); }
+    void EndBehind(QWidget* cover);      // a window over all pictures: nobody would know that the microphone is open
     int Choose() { return ++m_choices; } // for a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
@@ -53,7 +54,7 @@ private:
     void OnClosed();
     void OnEndTold();
     void Tell(const Talk& talk, bool isOpen);
-    static void TellEnd(const Talk& talk); // that nobody has ordered
+    static void TellEnd(const Talk& talk, QWidget* window); // that nobody has ordered
     void EndWithProgram();
 
     std::shared_ptr<Talk> m_wanted, m_present; // the present one is open, or about to open or to close

@@ -2,6 +2,7 @@
 #include "Device/DeviceKinds.h"
 #include "Linkspan/Linkspan.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
@@ -163,7 +164,7 @@ static QString NameOf(const kest7310::IElement* element)
 
 static QString DescribeEnd(const kest7310::IElement* recorded, const QString& reason)
 {
-    return NameOf(recorded) + QObject::tr("The recording has ended") + (reason.isEmpty() ? "" : '\n' + reason);
+    return KestPlayWindow::DescribeEnd(recorded ? recorded->GetName() : "", reason);
 }
 
 const kest7310::IElement* PaneLive::FindLive() const
