@@ -28,12 +28,12 @@ public:
     QJsonObject GetState() const; // for the next run
 
     void SetCount(int count);                    // 1, 4, 9 or 16. The first of one or four is the selected one
-    QVector<CStreamPlayWindow*> Windows() const; // that were needed until now, by their places
+    QVector<CStreamPlayWindow*> Windows() const; // those that were needed until now, by their places
     QVector<CStreamPlayWindow*> Seen() const;    // on the page, the first of them first
     CStreamPlayWindow* Selected() const { return m_selected; }
     // In the window that the user chose last, unless it is in use or has turns; else where it is, or in a free one.
     void Show(const std::string& elementID);
-    void ShowPast(kest7310::ICamera& camera, time_t time); // there, too
+    void ShowPast(kest7310::ICamera& camera, time_t time); // in the window that Show would choose
     void Fill(bool on);                                    // with the selected window; the others go on unseen
     bool IsFilled() const { return m_isFilled; }
     void Stop(); // what is shown then comes back when the page is seen again

@@ -10,7 +10,7 @@
 DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
 {
     lineEdit()->setAttribute(Qt::WA_TransparentForMouseEvents);
-    lineEdit()->setFocusPolicy(Qt::NoFocus); // which is handed on to this widget
+    lineEdit()->setFocusPolicy(Qt::NoFocus); // the line's policy becomes this widget's
     setFocusPolicy(Qt::StrongFocus);
     ShowWeekday(true);
 }

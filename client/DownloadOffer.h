@@ -32,7 +32,7 @@ public:
     void Use(Player& player, Bar& bar);                   // from now on
     void Show(kest7310::IElement& element, time_t place); // its recordings are in the list; another day begins there
     void ShowNothing();                                   // the list is empty
-    void ChooseSpan(time_t begin, time_t end);            // which stays while somebody looks at places in it
+    void ChooseSpan(time_t begin, time_t end);            // it stays chosen while somebody looks at places in it
 
 private:
     bool eventFilter(QObject* button, QEvent* event) override;
@@ -40,7 +40,7 @@ private:
     void ChooseRows();
     void ChoosePlace(time_t place);
     void Choose(const QVector<Span>& spans, bool isSpan = false);
-    void SelectRows();               // that are chosen, again
+    void SelectRows();               // marks the chosen ones in the list again
     QVector<Span> FindSpans() const; // what is there of the choice
     void Tell();
     QString Describe(const QVector<Span>& spans) const; // empty: nothing is there to be downloaded
@@ -51,7 +51,7 @@ private:
     const RecordingsModel& m_recordings;
     Player* m_player = nullptr;
     Bar* m_bar = nullptr;
-    kest7310::IElement* m_element = nullptr; // whose recordings they are; null: the list is empty
+    kest7310::IElement* m_element = nullptr; // owner of the listed recordings; null: the list is empty
     QVector<Span> m_chosen;
     bool m_isSpan = false;   // chosen as one, and so also where a camera has a gap
     QElapsedTimer m_ordered; // since the last click that asked for it; invalid: there was none

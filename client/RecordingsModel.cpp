@@ -68,7 +68,7 @@ static QIcon MakeIcon(const QColor& colour)
     picture.fill(Qt::transparent);
     QPainter(&picture).fillRect(0, 0, 16, 16, colour);
     QIcon icon(picture);
-    icon.addPixmap(picture, QIcon::Selected); // the same
+    icon.addPixmap(picture, QIcon::Selected); // else the style tints it in a selected row
     return icon;
 }
 

@@ -23,7 +23,7 @@ public:
     void Show(const Rewindo::PlaybackFiles& files, int64_t first, int64_t last, const FindSize& findSize);
     void Clear() { Show({}, 0, 0, {}); }
     void MarkPlaying(int64_t time);
-    int FindRow(int64_t time) const;                              // that plays from there on; -1: none
+    int FindRow(int64_t time) const;                              // the row that plays from there on; -1: none
     QPair<qint64, qint64> Trim(int64_t begin, int64_t end) const; // to what was recorded; its end isn't later: nothing
 
     int rowCount(const QModelIndex& parent = {}) const override { return parent.isValid() ? 0 : int(m_rows.size()); }

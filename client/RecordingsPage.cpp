@@ -32,7 +32,7 @@ static kest7310::IElement* FindElement(const QString& rowID) // null: it is a gr
     hubrix::CGroupManagerDeletage site;
     auto* element = site.FindElement(rowID.toStdString());
     const auto* channel = dynamic_cast<const kest7310::IAnalyzeChannel*>(element);
-    return channel ? site.FindElement(channel->GetTaskID()) : element; // which is what is recorded
+    return channel ? site.FindElement(channel->GetTaskID()) : element; // a task is recorded, not its channels
 }
 
 RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std::string()>& findWatched)
@@ -60,7 +60,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
     ui.paneRecording->installEventFilter(this);
     ui.paneRecording->setFocusPolicy(Qt::ClickFocus); // Escape is meant for it then, not for the camera tree
     connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
-    connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // which Enter does, too
+    connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // Enter does the same
     connect(
         ui.btnDayBefore, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(-1)); });
     connect(ui.btnDayAfter, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(1)); });

@@ -72,12 +72,12 @@ private:
     DownloadOffer* m_offer;
     SceneList* m_scenes = nullptr;           // from the first opening on
     QString m_chosenRow;                     // ID of the camera's row in the tree
-    kest7310::IElement* m_element = nullptr; // that was chosen
-    kest7310::ICamera* m_camera = nullptr;   // the same; null: it is none
+    kest7310::IElement* m_element = nullptr; // chosen in the tree
+    kest7310::ICamera* m_camera = nullptr;   // m_element, if it is a camera; else null
     bool m_isSound = false;                  // it is a microphone
     bool m_opensSound = false;               // when its recording begins
     bool m_wasStopped = false;               // when the page was left: what begins next stands still
-    time_t m_time = 0;                       // that is played first
+    time_t m_time = 0;                       // where the next playback begins
     Tools m_tools[2]; // of cameras and microphones, and of analysis tasks; each from its first use on
     // Those in use, from the first opening on.
     KestPlayWindow::CPlaybackMenuManager* m_menu = nullptr;

@@ -32,7 +32,7 @@ VideoWindow::VideoWindow()
 {
     KestPlayWindow::InitPlayWindowHost(
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
-    quorvex::SetScreenClass(screen()->size().width()); // which play windows ask when they are made
+    quorvex::SetScreenClass(screen()->size().width()); // play windows ask for it when they are made
     setWindowFlag(Qt::FramelessWindowHint);
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
@@ -279,7 +279,7 @@ void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 void VideoWindow::NameSteered()
 {
     const bool isSteered = m_ptzPanel->isEnabled(); // views into a fixed camera's picture can be, too
-    const bool isFixed = m_steered && !isSteered && PtzRoad::IsFixed(*m_steered); // which it may have just told
+    const bool isFixed = m_steered && !isSteered && PtzRoad::IsFixed(*m_steered); // the camera may have just told it
     const QString reason = !m_steered ? tr("No camera to steer")
         : !m_maySteer                 ? tr("No right to steer ")
         : isFixed                     ? tr("Can't be steered: ")

@@ -41,7 +41,7 @@ private:
     void FollowSelected();            // in the camera tree
     void ScrollTo(const std::string& elementID);
     void ShowVolume();                       // of the selected play window
-    void MarkCameras();                      // that are shown
+    void MarkCameras();                      // shows in the tree which cameras play
     std::set<std::string> FindShown() const; // on this page
     void KeepState();                        // for the next run
     void ShowSteered(const kest7310::ICamera* camera, bool isAllowed);

@@ -189,7 +189,7 @@ static int Run(int argc, char** argv)
         openVideo();
         video->ShowCamera(options.value("video").toStdString());
     }
-    on_exit(End, nullptr); // which Qt calls when it has lost the screen
+    on_exit(End, nullptr); // Qt exits when it has lost the screen
     if (!unattended) return app.exec();
 
     if (!video) openDashboard();

@@ -8,7 +8,7 @@ namespace device {
 class PanoramaQuestion {
 public:
     explicit PanoramaQuestion(const kest7310::ICamera& camera);
-    bool IsKnown() const; // that it is one; doesn't wait
+    bool IsKnown() const; // true: it is a panorama, as is known without asking
     bool Ask() const;     // waits for the device, unless the host or an earlier answer tells
 
 private:

@@ -32,7 +32,7 @@ QPixmap FindRowButton(const QString& file)
 {
     QPixmap picture;
     if (QPixmapCache::find(file, &picture)) return picture;
-    const int size = 24 * quorvex::SizeFactor(), edge = size / 8; // which can be clicked, too
+    const int size = 24 * quorvex::SizeFactor(), edge = size / 8; // a click on the edge counts, too
     picture = QPixmap(size, size);
     picture.fill(Qt::transparent);
     QPainter painter(&picture);

@@ -13,7 +13,7 @@ public:
     void ShowMenu(const QPoint& at);                            // on the screen
     void SetExtraAction(QAction* action);                       // the host's, in place of the last one; null: none
     virtual void ShowSubmenu(int entry, const QWidget& button); // opens beside the button, if the entry has a submenu
-    void ShowSubmenuAt(int entry, const QRect& place);          // the same, beside a place on the screen
+    void ShowSubmenuAt(int entry, const QRect& place);          // opens beside a place on the screen
     void HideMenu();
     bool IsOpen() const { return m_open; } // true: the menu or a submenu is open
     bool IsWholeOpen() const { return m_open && m_open == m_menu; }

@@ -110,7 +110,7 @@ std::shared_ptr<void> NoteRecord(const MediaOwner& media)
         QDir().mkpath(folder); // somebody may have deleted it
         note->setFileTemplate(folder + ".XXXXXX" + noteEnding);
         const bool isNoted = note->open() && LockFile(*note) && note->write(QJsonDocument(record).toJson()) > 0
-            && note->flush() && !note->fileName().isEmpty(); // which gives it its place in the folder
+            && note->flush() && !note->fileName().isEmpty(); // fileName() gives the note its place in the folder
         if (!isNoted) FUNDO_LOG(Warn, "a record isn't noted: %s", qPrintable(note->errorString()));
     });
     return note;

@@ -16,7 +16,7 @@ namespace KestPlayWindow {
 
 class OpenRecord;
 
-struct MediaOwner { // whose picture or record it is: values, which any thread may use
+struct MediaOwner { // the owner of a picture or record, as values that any thread may use
     MediaOwner() = default;
     explicit MediaOwner(const kest7310::IElement& element); // GUI thread
     kest7310::ILocalFileCatalogue* GetCatalogue() const { return host ? host->GetLocalFileCatalogue() : nullptr; }

@@ -54,7 +54,7 @@ void Rename(QWidget* widget, const QString& name)
 
 void Repolish(QWidget* widget)
 {
-    if (!widget->testAttribute(Qt::WA_WState_Polished)) return; // that is still to come
+    if (!widget->testAttribute(Qt::WA_WState_Polished)) return; // Qt will polish it when it is shown
     widget->style()->unpolish(widget);
     widget->style()->polish(widget);
 }

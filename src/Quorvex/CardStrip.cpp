@@ -11,7 +11,7 @@
 namespace quorvex {
 
 // Milliseconds.
-static constexpr int s_glance = 500; // that people take to see a change before they press
+static constexpr int s_glance = 500; // people take so long to see a change before they press
 static constexpr int s_stay = 1000;  // without which a hand that is on its way, or has left, is not at the cards
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)

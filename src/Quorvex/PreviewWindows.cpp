@@ -104,7 +104,7 @@ void PreviewWindows::ApplyScreenClass()
 static void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
 {
     const int fittingStream = PreviewController::fittingStream;
-    window->StartPreview(cameraID, fittingStream); // which tells a failure itself
+    window->StartPreview(cameraID, fittingStream); // the window tells a failure itself
 }
 
 bool PreviewWindows::IsPlaceShown(int place) const

@@ -34,13 +34,13 @@ public:
         const AlarmSettings& settings, QWidget* dashboard);
     ~PreviewWindows() override;
 
-    void ApplySettings(); // which windows are seen
+    void ApplySettings(); // shows as many windows as the user has chosen
     void ApplyScreenClass();
     void StopAllPreviews();
     std::vector<std::string> GetPreviewCameras(); // wanted in each window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
     int GetSelectedPlace() const;
-    void SelectPlace(int place);                 // which is seen then
+    void SelectPlace(int place);                 // the place is shown, too
     void FocusSelected();                        // the keys begin there
     void ShowMoment(Moment moment, bool isPast); // in a window that is selected then; what covers it makes way
 

@@ -153,7 +153,7 @@ void CQuorvexDlg::OnBtnShrinkCamera()
     m_treeCollapsed = !m_treeCollapsed;
     MoveCameraTree();
     m_cameraTree->SetOpen(!m_treeCollapsed);
-    const QWidget* focus = focusWidget(); // which may have left the screen with the cameras
+    const QWidget* focus = focusWidget(); // it may have left the screen with the cameras
     if (m_treeCollapsed && focus && focus->focusPolicy() == Qt::NoFocus) m_previews->FocusSelected();
 }
 

@@ -61,7 +61,7 @@ private:
     TargetCounts m_counts;
     bool m_facePageShown = true; // else the page of frequent visitors
     CLFPDAlarmReportTip* const m_rareVisitorTip;
-    AlarmPointer m_rareVisitorAlarm; // that it tells of
+    AlarmPointer m_rareVisitorAlarm; // the alarm in the tip
 };
 
 } // namespace quorvex

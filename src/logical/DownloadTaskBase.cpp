@@ -96,7 +96,7 @@ void DownloadTaskBase::OnFailed(const Error& error)
 {
     m_bStopped = true;
     const bool isAsking = error == device::tooManyStreams && !m_hasAskedForWindows.exchange(true);
-    if (isAsking) emit SignalNeedClosePlayback(GetName()); // which tells the rest, too
+    if (isAsking) emit SignalNeedClosePlayback(GetName()); // its receiver tells the failure, too
     else TellFailure(error);
     protocol::ProgressD progress = getProgress();
     if (m_kind.Has(DownloadKind::FailsAt100)) progress.progress = 100;
@@ -107,7 +107,7 @@ void DownloadTaskBase::OnFailed(const Error& error)
 
 void DownloadTaskBase::TellFailure(const Error& error)
 {
-    if (error == device::diskFull) emit SignalDiskFull(); // which all downloads notice
+    if (error == device::diskFull) emit SignalDiskFull(); // it concerns all downloads
     else TellStopped(error.code ? CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code) : QString());
 }
 

@@ -105,7 +105,7 @@ struct IElementManager {
     virtual IElement* FindElement(const std::string& elementID) = 0; // null when unknown
 };
 
-struct FileOwner { // whose picture or record it is, made from what the caller has
+struct FileOwner { // the owner of a picture or record, made from what the caller has
     FileOwner(const std::string& ownerName) : name(ownerName) {}
     FileOwner(const CameraChannelRecord& camera) : name(camera.name) {}
     FileOwner(const TaskDownloadFileRecord& task) : name(task.name) {}

@@ -298,7 +298,7 @@ void Domeview::Patrol()
     const FisheyeCruiseInfo &to = m_points[m_point], &now = m_views[m_selected], before = now;
     const double right = std::remainder(double(to.pan - now.pan), 360), down = double(to.tilt - now.tilt);
     const double way = std::hypot(right, down), step = .1 * std::clamp<int>(to.speed, 1, 40);
-    const double part = way > step ? step / way : 1; // that is left behind now
+    const double part = way > step ? step / way : 1; // the part of the way that is left behind now
     Turn(m_selected, right * part, down * part, std::pow(double(to.zoom / now.zoom), part));
     const bool isThere = part == 1 || (now.pan == before.pan && now.tilt == before.tilt); // or as close as it can get
     if (!isThere || (m_waited += tickMs) < to.dwell * 1000) return;

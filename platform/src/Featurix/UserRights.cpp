@@ -9,7 +9,7 @@ bool AllUserInfo::GetUserIndexId(AllUserInfo& users, uint32_t& error, int userID
 {
     const std::string deviceID = Ask("GetUserIndexId", userID, error);
     if (deviceID.empty()) return false;
-    users.users = {{site::Site::Instance()->Get<site::HttpAccess>(deviceID).user, 1}}; // whom the client logs in as
+    users.users = {{site::Site::Instance()->Get<site::HttpAccess>(deviceID).user, 1}}; // the client's login
     return true;
 }
 

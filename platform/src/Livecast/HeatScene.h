@@ -41,7 +41,7 @@ private:
     mutable std::mutex m_mutex;
     QImage m_heat; // the last one, guarded
     Receiver m_receiver;
-    std::atomic<int> m_port{-1}; // that it is told
+    std::atomic<int> m_port{-1}; // handed to the receiver
     std::atomic<bool> m_isReceiverNew{false};
 };
 

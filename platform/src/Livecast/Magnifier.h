@@ -13,13 +13,13 @@ class Magnifier {
 public:
     void SetRegion(const QRectF& region); // any thread; fractions of the camera's picture
     Callback<int, HDC> drawing;           // any thread sets it
-    Callback<long, HDC> recordDrawing;    // the same for playback, whose functions take a long
+    Callback<long, HDC> recordDrawing;    // for playback, whose functions take a long; any thread sets it
 
     // The stream's thread: how large a picture the window needs of the scene, and then what it shows of that picture.
     // Changed is told of the one and becomes that of the other.
     QSize ChooseSize(QSize camera, QSize window);
     const QImage& Show(const QImage& picture, QSize window, int port, QRegion& changed);
-    const QRectF& GetRegion() const { return m_region; } // that was shown last
+    const QRectF& GetRegion() const { return m_region; } // the last one that was shown
 
 private:
     bool IsWhole() const { return m_region == QRectF(0, 0, 1, 1); }

@@ -21,7 +21,7 @@ constexpr QRgb sky = 0xFF86ACD6;             // over it
 
 namespace {
 
-class Levels { // the same picture, each time half as large
+class Levels { // the picture, each level half as large as the one before
 public:
     QImage Find(int wanted, bool* isWanted)
     {
@@ -138,7 +138,7 @@ void BlackenOutside(QImage& picture) // of a fisheye's disc
     painter.fillPath(outside, Qt::black);
 }
 
-int ChooseLevel(double pixels) // that the picture has for each degree
+int ChooseLevel(double pixels) // pixels of the picture for each degree
 {
     int level = 0;
     while (level < Levels::smallest && wholeSize.width() / 360. / (2 << level) > pixels * .9) ++level;

@@ -21,7 +21,7 @@ public:
 
     struct Cover { // shows each picture in place of the window: unfolded, for example
         std::function<void(const QDateTime& now)> show; // on the thread that plays
-        std::function<std::vector<WidePart>()> parts;   // that it shows
+        std::function<std::vector<WidePart>()> parts;   // the shown ones
     };
     void SetCover(const Cover& cover);          // an empty one: the window shows the picture again
     bool ShowCover(const QDateTime& now) const; // on the thread that plays; false: there is none

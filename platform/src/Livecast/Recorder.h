@@ -11,7 +11,7 @@ public:
     // Begins after the delay. A stream that was lost, or is another one, goes on in another file.
     static std::shared_ptr<Recorder> Start(const std::shared_ptr<Stream>& stream, int delayMs, const Written& written);
     void Stop() { m_thread.Stop(); } // doesn't wait
-    void Leave();                    // the same; the stream, which is about to end, hears of it now
+    void Leave();                    // stops; the stream, which is about to end, hears of it now
     bool IsRecording() const { return m_thread.IsRunning() && !m_thread.IsStopping(); }
     bool HasEnded() const { return !m_thread.IsRunning(); }
 
@@ -31,7 +31,7 @@ private:
     void Tell(Notice notice, const std::string& text = {}, const site::DeviceThread::Error& error = {4, 0}) const;
     void TellStopped();
 
-    const std::weak_ptr<Stream> m_stream; // which draws on a window, and ends with it
+    const std::weak_ptr<Stream> m_stream; // it draws on a window, and ends with it
     const std::string m_elementID, m_cameraID, m_name;
     Written m_written;
     bool m_isFileLost = false;           // the last one was deleted; the thread's

@@ -17,7 +17,7 @@ struct Lane {                      // metres: x to the right of the camera, y aw
 
 struct Place {
     const char* file;
-    QRegularExpression cameras; // whose names match this are there
+    QRegularExpression cameras; // matches the names of the cameras there
     double shade;               // how much darker it is than the pictures of people and cars
     std::vector<Lane> lanes;
     double passage = 0; // metres to the right of the middle, and to the left, where one can come from far away
@@ -30,7 +30,7 @@ struct Figure { // picture of a person or a car
     QRect cell;
     bool isMirrored;
     bool isCar = false;
-    QLineF step = {}; // that its feet, or wheels, have gone in the last half second; fractions, too
+    QLineF step = {}; // how far its feet or wheels have gone in the last half second; fractions, too
 };
 
 struct Spot {      // of the ground, in a place's picture

@@ -92,7 +92,7 @@ private:
     static inline QList<Notice*> s_shown; // the oldest first
     int m_right = 0;                      // of its place
     QString m_path;
-    QPointer<const QWidget> m_window; // that it goes with; null: it stays
+    QPointer<const QWidget> m_window; // the notice goes with it; null: it stays
     bool m_isClosing = false;         // the window
     QTimer m_expiry{this};            // its end is an event, too: nothing that the filter uses may be gone by then
 };
@@ -302,7 +302,7 @@ QRect Notice::FreePlace(const QRect& screen, const QVector<QRect>& taken) const 
     }
 }
 
-bool IsInDialog(const QString& picture) // which a notice of the same would only cover
+bool IsInDialog(const QString& picture) // a notice of the same would only cover it
 {
     const QWidgetList windows = QApplication::topLevelWidgets();
     return std::any_of(windows.cbegin(), windows.cend(),

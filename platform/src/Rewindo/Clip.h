@@ -29,7 +29,7 @@ private:
 class Clip { // every call may come from any thread, and comes back at once
 public:
     using Written = CBasePlayback::Written;
-    struct Moment {   // that is seen
+    struct Moment {   // the picture that is seen
         int64_t time; // ms since 1970, by the recorder's clock
         std::vector<Livecast::WidePart> parts;
         double length = 0; // of the clip until then, in ms

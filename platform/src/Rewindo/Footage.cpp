@@ -6,7 +6,7 @@ namespace Rewindo {
 
 static std::shared_ptr<Livecast::PlayPort> OpenPort(const PlaybackFileRecord& element)
 {
-    const auto* camera = // that a task analyses
+    const auto* camera = // a task plays the pictures of its camera
         element.elementType == kest7310::TaskElement ? site::Site::Instance()->FindCameraOf(element.cameraID) : nullptr;
     return camera ? Livecast::PlayPort::Open(camera->GetID(), camera->GetName())
                   : Livecast::PlayPort::Open(element.cameraID, element.name);

@@ -13,13 +13,13 @@
 
 namespace Rewindo {
 
-struct Hits {          // that somebody looks for
+struct Hits {          // moments that somebody looks for
     bool isOn = false; // else everything plays at the same speed
     std::vector<site::Recording> spans;
     int speed = 0, speedBetween = 4; // levels
 };
 
-using FurtherWindows = std::map<uint32_t, std::shared_ptr<Livecast::VideoSurface>>; // that show the same picture
+using FurtherWindows = std::map<uint32_t, std::shared_ptr<Livecast::VideoSurface>>; // they show the same picture
 
 struct PlayerJob {
     HWND window = 0;
@@ -122,7 +122,7 @@ private:
     void Prepare(); // the first picture, while the device works
     void Play();
     Calls TakeCalls();
-    void EndWork(Notice notice); // that the caller waits for
+    void EndWork(Notice notice); // the caller waits for this work
     void SeekTo(int64_t target);
     void Locate(double time); // finds the record there, or the nearest one in the direction of the playback
     void PlayOn(double ms);
@@ -147,7 +147,7 @@ private:
     Footage m_footage;
     double m_position; // ms since 1970
     size_t m_file = 0;
-    std::shared_ptr<const Hits> m_hits; // that are played
+    std::shared_ptr<const Hits> m_hits; // played at a speed of their own
     bool m_isInHit = false, m_areHitsOver = false;
     std::optional<Livecast::PlaceSound> m_sound; // of a microphone
     QSize m_painted;

@@ -14,7 +14,7 @@ namespace Rewindo {
 
 struct RecordSource {                 // by value: elements may go
     std::string elementID, deviceID;  // who is asked
-    std::string cameraID, cameraName; // whose pictures are recorded; empty: sound only
+    std::string cameraID, cameraName; // the recorded camera; empty: sound only
     std::string soundID;              // of a microphone; empty: pictures only
     std::string folder;               // of names without one
     bool isAvi = false;               // else MP4, as films with sound always are

@@ -24,7 +24,7 @@ using site::Site;
 
 namespace {
 
-struct Records { // that were asked for
+struct Records { // files of those that were asked for
     QTemporaryDir folder;
     std::atomic<bool> isEnding{false};
     std::mutex mutex; // guards the paths

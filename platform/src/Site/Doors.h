@@ -28,7 +28,7 @@ private:
 
 struct DoorStore {
     std::vector<Door> doors;
-    std::vector<std::string> commands; // that the device tells of: "open", "close", "alwaysOpen", "resume" and others
+    std::vector<std::string> commands; // told by the device: "open", "close", "alwaysOpen", "resume" and others
     bool hasIntercom = false;          // clients show controls for calls
     bool tellsResults = true;          // false: its replies to commands are empty
 

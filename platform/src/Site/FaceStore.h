@@ -38,7 +38,7 @@ struct FaceStore {
     std::vector<FaceLibrary> libraries;
 
     std::optional<int32_t> uploadState = 1;   // to report of a picture, 1: it is added; none: nothing is reported
-    int exchanges = 1;                        // that a batch takes; 0: it never ends
+    int exchanges = 1;                        // so many end a batch; 0: it never ends
     std::map<std::string, FaceBatch> batches; // under way, by their identifiers
 
     VisitorStore visitors;

@@ -8,7 +8,7 @@ namespace site {
 struct KorvaApi {
     // Bodies by request line, "GET /Korva/...", in place of what the device would answer by itself.
     std::map<std::string, std::string> answers;
-    std::vector<protocol::KorvaPassThroughReq> requests; // that have arrived, the oldest first
+    std::vector<protocol::KorvaPassThroughReq> requests; // all that have arrived, the oldest first
 };
 
 } // namespace site

@@ -19,8 +19,8 @@ struct Transcoding { // a resolution that a recorder can change its records to
 };
 struct Recorder {       // of a device
     int clockAhead = 0; // seconds; negative: behind
-    int streams = 32;   // that it sends at the same time
-    int playing = 0;    // of them
+    int streams = 32;   // most that it sends at the same time
+    int playing = 0;    // streams that are in use
     int64_t sent = 0;   // seconds of records, all in all
     int timeLimit = 0;  // seconds after which it wants a playback to pause; 0: none
     bool tags = true, motionSearch = true, lineCrossingSearch = false, intrusionSearch = false, privacyMask = true;
@@ -39,7 +39,7 @@ struct Recordings { // of a camera
     std::optional<std::vector<Recording>> list;
     std::array<double, 4> mask{}; // left, top, width, height of what is hidden, as fractions of the picture
 };
-Recordings ReadRecordings(const JsonNode& node); // the same
+Recordings ReadRecordings(const JsonNode& node); // throws std::runtime_error with the place and the reason
 
 int64_t CameraTime(const std::string& cameraID); // now, in ms since 1970, by the clock of its recorder
 bool IsRecording(const std::string& cameraID);   // at present

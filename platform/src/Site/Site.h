@@ -28,7 +28,7 @@ struct Channel { // a camera, a microphone, a task or one of its channels
     std::set<std::string> features; // "thermal", "cancelAlarm", "eagleEye", "fisheye", "alarmAudio", "alarmLight"
     int32_t playbackKind = 0;       // as in CameraPlaybackRecord
     kest7310::ElementType type = kest7310::CameraElement;
-    std::string cameraID = {}; // that a microphone stands beside, or whose pictures a task analyses
+    std::string cameraID = {}; // beside a microphone, or analysed by a task
     std::string taskID = {};   // of one of its channels
 };
 
@@ -47,7 +47,7 @@ struct Change {
     enum Kind { Added, Removed, StateChanged, SettingChanged, PartAdded, PartRemoved } kind = Added;
     std::string id; // of the camera or device, or the setting's name; empty when several came or went together
     std::string deviceID = {};         // of a part, which is one of its doors or alarm outputs
-    std::set<std::string> groups = {}; // that came or went, or whose elements did
+    std::set<std::string> groups = {}; // those that came or went, or whose elements did
 };
 
 class Site : public QObject { // every call may come from any thread
@@ -62,7 +62,7 @@ public:
     std::vector<Device> Devices() const;
     std::vector<kest7310::ICamera*> Cameras(const std::string& groupID) const;
     kest7310::ICamera* FindCamera(const std::string& id) const; // null when unknown or removed; lives on after removal
-    kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // the same
+    kest7310::ICamera* FindCamera(const std::string& deviceID, int channel) const; // null when unknown or removed
     std::vector<kest7310::IElement*> Elements(kest7310::ElementType type, const std::string& groupID) const;
     std::vector<kest7310::IElement*> ElementsOf(const std::string& deviceID) const; // by their channels
     kest7310::IElement* FindElement(const std::string& id) const;                   // any; as FindCamera
@@ -113,7 +113,7 @@ public:
         return ids;
     }
     void Report(const site::Change& change);            // raises changed(); for whoever has changed a topic
-    std::string Picture(const std::string& name) const; // that the devices have; empty when there is none
+    std::string Picture(const std::string& name) const; // as devices send it; empty when there is none
 
     // Every call to a device asks first. It waits when that was ordered, unless the caller takes the delay to wait
     // itself. False: the last error is set, the call fails. An empty target, from a login that isn't there, has no

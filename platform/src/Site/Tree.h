@@ -63,7 +63,7 @@ struct Content {
     std::vector<std::tuple<int, int, std::string>> deniedRights; // module, right, resource
 
     std::shared_ptr<DeviceState> FindDevice(const std::string& id) const; // null when unknown
-    Element* FindElement(const std::string& id) const;                    // the same
+    Element* FindElement(const std::string& id) const;                    // null when unknown
     const Elements& Find(int type, const std::string& groupID) const;
     void Add(const Channel& channel);                     // throws std::runtime_error
     Elements Remove(const std::vector<std::string>& ids); // of elements, and of groups with theirs

@@ -10,7 +10,7 @@ namespace site {
 namespace {
 
 struct Picture {
-    QRegularExpression cameras; // that can have taken it
+    QRegularExpression cameras; // matches the names of those that can have taken it
     std::string face, scene;
     protocol::PictureRect rect;
 };

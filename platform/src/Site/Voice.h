@@ -23,7 +23,7 @@ VoiceStore ReadVoiceStore(const JsonNode& node); // throws std::runtime_error wi
 struct CameraVoice {
     std::vector<int> channels; // of its device's, which stand beside this camera
 };
-CameraVoice ReadCameraVoice(const JsonNode& node); // the same
+CameraVoice ReadCameraVoice(const JsonNode& node); // throws std::runtime_error with the place and the reason
 
 bool IsTalkSeen(const kest7310::ICamera& camera); // a loudspeaker near it is in use
 

@@ -36,7 +36,7 @@ void CQuorixCameraModel::InitModel()
     setHeaderData(0, Qt::Horizontal, tr("All"));
     setHeaderData(0, Qt::Horizontal, int(Qt::AlignLeft | Qt::AlignVCenter), Qt::TextAlignmentRole);
     connect(this, &CQuorixCameraModel::rowsAboutToBeRemoved, this, &CQuorixCameraModel::OnRowsAboutToBeRemoved,
-        Qt::UniqueConnection); // which the host's model may have done itself
+        Qt::UniqueConnection); // the host's model may have connected it already
     if (m_bPreviewButtons) connect(this, &CQuorixCameraModel::rowsInserted, this, &CQuorixCameraModel::OnGroupRowsAdd);
 }
 

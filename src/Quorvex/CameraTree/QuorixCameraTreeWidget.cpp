@@ -61,7 +61,7 @@ void CQuorixCameraTreeWidget::keyPressEvent(QKeyEvent* event)
 {
     const bool isOpen = m_ui->treeView->focusPolicy() != Qt::NoFocus;
     if (event->key() != Qt::Key_Escape || !isOpen) return QWidget::keyPressEvent(event);
-    m_ui->shrinkWid->findChild<QPushButton*>()->setFocus(Qt::BacktabFocusReason); // which opens it again
+    m_ui->shrinkWid->findChild<QPushButton*>()->setFocus(Qt::BacktabFocusReason); // this button opens the tree again
     emit SignalBtnShrink();
 }
 

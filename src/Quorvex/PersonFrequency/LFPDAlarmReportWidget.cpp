@@ -75,7 +75,7 @@ void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& res
         if (!m_page) return m_ui->m_pPictureFrame->ShowText(reason);
         ShowInfo(this, reason);
         m_ui->m_pPageController->ShowPage(m_page);
-        return OnChangePage(uint(m_page)); // which was shown before
+        return OnChangePage(uint(m_page)); // back to the page before
     }
     m_persons = result->items;
     if (m_persons.size() > s_pageSize) m_persons.resize(s_pageSize); // a device may tell more than it was asked for

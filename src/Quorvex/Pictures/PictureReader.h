@@ -8,7 +8,7 @@ namespace quorvex {
 
 class PictureReader {
 public:
-    explicit PictureReader(const std::string& bytes); // which are not copied
+    explicit PictureReader(const std::string& bytes); // the bytes are not copied
     QImageReader* operator->() { return &m_reader; }  // of no picture when there is none, or one that is too large
     QSize Size() const;                               // the reader tells a negative height when a BMP begins at the top
 

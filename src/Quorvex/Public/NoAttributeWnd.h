@@ -26,7 +26,7 @@ private:
 
     std::unique_ptr<Ui_NoAttributeWnd> m_ui;
     const QPixmap m_picture;
-    int m_screen = -1; // that it is fitted to
+    int m_screen = -1; // the screen class that it is fitted to
 };
 
 } // namespace quorvex

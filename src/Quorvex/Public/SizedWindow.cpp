@@ -67,7 +67,7 @@ QPoint SizedWindow::FindPlace(const QWidget& window) const
     const int gap = m_screenSize.width() / 64;
     std::vector<QRect> windows, titles;
     for (const SizedWindow* other : dashboard->findChildren<SizedWindow*>()) {
-        const bool isOpener = other == window.parentWidget(); // which may be covered
+        const bool isOpener = other == window.parentWidget(); // it may be covered
         if (other == &window || isOpener || !other->isVisible()) continue;
         windows.push_back(other->geometry().adjusted(-gap, 0, gap, 0));
         titles.emplace_back(other->pos(), QSize(other->width() / 2, other->HeadHeight()));

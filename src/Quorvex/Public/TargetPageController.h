@@ -26,7 +26,7 @@ public:
     explicit CTargetPageController(QWidget* parent = nullptr);
     ~CTargetPageController() override;
     void SetPageInfo(int pages, int records); // of a new list; tells that its first page is to be shown
-    void ShowPage(int page);                  // which is shown already: tells nothing
+    void ShowPage(int page);                  // for a page that is on the screen already: no signal
     int Walk(int entry, int step);            // returns where this leads from the entry, and turns to its page
 
 signals:

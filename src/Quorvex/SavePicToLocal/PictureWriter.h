@@ -11,12 +11,12 @@ namespace quorvex {
 struct SavingResult {
     bool isSaved = false;
     QString reason; // why the disk refuses it; empty, too, when the picture cannot be cut
-    QString camera; // whose folder this is about; empty: all of them
+    QString camera; // the camera whose folder this is about; empty: all of them
 };
 
 class PictureWriter { // on one thread at a time
 public:
-    static constexpr int neededGiB = 2; // that have to be free
+    static constexpr int neededGiB = 2; // so much space has to be free
     explicit PictureWriter(const QString& root) : m_root(root) {}
     SavingResult Write(const SavePicRequest& request);
 

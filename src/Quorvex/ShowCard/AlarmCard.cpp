@@ -47,7 +47,7 @@ void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 void AlarmCard::ShowText(QLabel* line, const std::string& text)
 {
     const QString shown = OrSlash(text);
-    const bool repolish = (shown == Slash()) != (line->text() == Slash()); // which has its own looks
+    const bool repolish = (shown == Slash()) != (line->text() == Slash()); // the slash has its own looks
     line->setText(shown);
     if (repolish) Repolish(line);
 }

@@ -18,7 +18,7 @@ public:
 
     void Fill(const CardContent& content); // when the card has its size
     const CardContent& GetContent() const { return m_content; }
-    QSize GetSize() const { return m_size; } // that it was made for; what it shows may need more
+    QSize GetSize() const { return m_size; } // the card was made for it; what it shows may need more
 
 signals:
     void SignalClicked();

@@ -34,7 +34,7 @@ struct CardContent {
     const protocol::IntelAlarmVehicleInfo* vehicle = nullptr;
     int targetType = TargetType::Face;
     bool withAttributes = true;
-    AttrDisplayConfig attributes = {}; // that the user has chosen
+    AttrDisplayConfig attributes = {}; // the user's choice
     bool showElectricalInfo = false;   // of phones that were caught near the target
 };
 

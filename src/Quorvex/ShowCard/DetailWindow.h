@@ -45,7 +45,7 @@ protected:
     };
     void SetParts(const Parts& parts);
     virtual void ShowContent() = 0;       // the window has its size
-    void SetMoment(const Moment& moment); // that the window tells of; at first it is the alarm's
+    void SetMoment(const Moment& moment); // the moment that the window tells of; at first it is the alarm's
 
     // A click on the picture, or Enter, opens its scene, if there is one, as large as it gets.
     void OpenByClick(CPictureWidget* picture, const protocol::AlarmPictureInfo& scene, const char* title);
@@ -59,8 +59,8 @@ protected:
 
     void ShowAttributes() const; // of a face, a person or a rider
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
-    QList<CQuorixPropItem*> SizeAttributes() const;  // that the form has room for
-    void ShowPhones(QWidget* tab, QTreeView* table); // that were caught near the target, in some editions of the host
+    QList<CQuorixPropItem*> SizeAttributes() const;  // returns those for which the form has room
+    void ShowPhones(QWidget* tab, QTreeView* table); // phones caught near the target, in some editions of the host
     void AddEnrolButton();                           // hands the face on to a library
     void Enrol(const QByteArray& picture);           // the user may do it; this may be gone afterwards
     void mousePressEvent(QMouseEvent* event) override;
@@ -83,7 +83,7 @@ private:
     QHBoxLayout* m_buttons = nullptr;                                 // from the first one on
     CAddFaceWnd* m_enrolment = nullptr;                               // from its first use on
     std::map<const QWidget*, std::pair<Scene, const char*>> m_scenes; // with their titles, by what opens them
-    QPointer<SceneWindow> m_scene;                                    // that is open
+    QPointer<SceneWindow> m_scene;                                    // the open one
 };
 
 } // namespace quorvex

@@ -170,7 +170,7 @@ void ShowValue(CQuorixPropItem* row, const Attribute& attribute, int code, int c
     row->SetIcon(known ? QLatin1String(value->folder) + QLatin1String(value->icon)
                        : QLatin1String(s_normal) + QLatin1String(attribute.unknownIcon),
         known);
-    row->SetNumber(0); // that the row may have shown before
+    row->SetNumber(0); // the row may have shown one before
     row->ColorStyleSheet(known ? colour : 0);
 }
 

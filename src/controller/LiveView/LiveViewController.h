@@ -73,7 +73,7 @@ public:
 
 signals:
     void SignalUpdateCycleState(CLiveViewController::CycleState enumCycleState);
-    void SignalStartsAgain(); // which ends a recording
+    void SignalStartsAgain(); // the new start ends a recording
     void SignalCycleSteps();  // the picture of a camera is about to make room for another one's
 
 public slots:

@@ -25,7 +25,7 @@ public:
     virtual bool StartLiveView(const std::string& elementID, int streamType, bool unused = false) = 0;
     virtual void StopLiveView() = 0;
     void LeaveLiveView(); // comes back at once; StopLiveView then waits less: see PaneWindow::LeavePreview
-    virtual kest7310::IElement* GetElement() const = 0; // whose picture it is; null when no preview runs
+    virtual kest7310::IElement* GetElement() const = 0; // the owner of the picture; null when no preview runs
     virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
     bool IsPlaying() const { return m_isPlaying; } // a picture was shown, and nothing has failed since
     virtual bool IsLocalRecording() const { return m_preview.IsRecord(); }
@@ -95,6 +95,6 @@ private:
     std::weak_ptr<KestPlayWindow::OpenRecord> m_record; // the last one
     std::shared_ptr<KestPlayWindow::RecordNotice> m_recordNotice;
     Fundo::Error::ErrorCode m_lastError;
-    std::string m_returned;  // whose stream was lost and came back last
+    std::string m_returned;  // ID of the element whose stream came back last
     QDeadlineTimer m_steady; // it counts as steady from then on
 };

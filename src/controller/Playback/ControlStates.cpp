@@ -37,7 +37,7 @@ constexpr uint16_t shown = Playing | Paused | Frame, bound = shown | Ready | Sto
 
 constexpr auto Enabled = ControlRule::Enabled, Visible = ControlRule::Visible;
 
-struct ControlRules : PlaybackMenuParam { // which names the controls
+struct ControlRules : PlaybackMenuParam { // the base names the controls
     static const std::array<uint8_t, 10> pictureControls;
     static const ControlRule all[];
 };

@@ -74,10 +74,10 @@ private:
     const Calls m_calls;
     PlayerOrders m_orders{m_player};
     PictureFinder m_finder;
-    PlayOrder m_order, m_taken;                     // m_taken: what the player does until it takes the next start
-    time_t m_place = -1;                            // whose picture isn't there yet; -1: the one that is seen counts
+    PlayOrder m_order, m_taken; // m_taken: what the player does until it takes the next start
+    time_t m_place = -1;        // a place whose picture isn't there yet; -1: the one that is seen counts
     bool m_isStartDue = false, m_isSeekDue = false; // the player has still to take it
-    int m_framesDue = 0;                            // that were ordered, but not yet told
+    int m_framesDue = 0;                            // single frames that were ordered, but not yet told
     bool m_isSpeedFree = false;
     bool m_wasPaused = false, m_pauses = false; // before it restarts, and then; else it is in single frames
 };

@@ -11,7 +11,7 @@ public:
     struct Calls {
         std::function<void()> step;               // one picture further
         std::function<void(time_t second)> start; // the player, which then stands still there
-        std::function<void(time_t second)> seek;  // the same, if it goes on as before
+        std::function<void(time_t second)> seek;  // moves the player there, if it need not start anew
         std::function<void()> end;                // the picture is there, or it can't be had
     };
     explicit PictureFinder(const Calls& calls) : m_calls(calls) {}

@@ -12,9 +12,9 @@ class PlaybackClips : public QObject {
     Q_OBJECT
 
 public:
-    PlaybackClips(Rewindo::CBasePlayback& player, QObject* parent); // which has a window for messages
+    PlaybackClips(Rewindo::CBasePlayback& player, QObject* parent); // messages belong to the parent's window
     ~PlaybackClips() override;
-    bool Start(const kest7310::IElement& element); // whose they are; false: the user was told why
+    bool Start(const kest7310::IElement& element); // clips of this element; false: the user was told why
     void Stop();
     bool IsRunning() const { return m_next.isActive() || m_player.IsClips(); }
     void EndFile();                                                       // before the player leaves the place
@@ -38,7 +38,7 @@ private:
     QTimer m_next;            // runs until the next file has begun
     bool m_isRunning = false; // as it was told last
     bool m_isDiskAsked = false;
-    MediaOwner m_media;                                                               // whose the last clip is
+    MediaOwner m_media;                                                               // the owner of the last clip
     std::weak_ptr<OpenRecord> m_record;                                               // the file that was begun last
     std::shared_ptr<RecordNotice> m_notice = std::make_shared<RecordNotice>(nullptr); // of that file
 };

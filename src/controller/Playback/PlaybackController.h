@@ -123,7 +123,7 @@ public:
     bool IsOpenSound() const { return m_player.IsOpenSound(); }
     bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
     time_t GetOSDTime() const { return m_player.GetOSDTime(); } // time of the last picture, also after a stop; -1: none
-    time_t GetPlace() const { return m_ordered.GetPlace(); }    // the same, or where it is to play next; -1: none
+    time_t GetPlace() const { return m_ordered.GetPlace(); }    // where it is to play next, else GetOSDTime; -1: none
     int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
     uint16_t GetVolume() const { return m_player.GetVolume(); }
     int GetStreamHandle() const { return m_player.GetStreamHandle(); } // what a search for tags asks for
@@ -237,8 +237,8 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
-    QImage m_still;                            // that is seen in place of what the player shows
-    bool m_isDrawn = false, m_isStill = false; // which of the two the player draws
+    QImage m_still;                            // seen in place of what the player shows
+    bool m_isDrawn = false, m_isStill = false; // does the player draw the overlay, the still?
     CThermometricData m_temperatures;          // filled by the player
     const std::unique_ptr<Rewindo::CBasePlayback> m_ownPlayer;
     Rewindo::CBasePlayback& m_player = *m_ownPlayer;

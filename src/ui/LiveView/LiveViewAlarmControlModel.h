@@ -27,7 +27,7 @@ public:
     void ShowDevice(const std::string& deviceID); // the outputs that are wired to it, in place of all rows
     void AddAlarmOutputItem(const AlarmOutput& output);
     void UpdateAlarmOutputState(const AlarmOutput& output);          // of the row that it has, if any
-    void UpdateWiredStates(const std::vector<AlarmOutput>& outputs); // the same for many
+    void UpdateWiredStates(const std::vector<AlarmOutput>& outputs); // of all these rows at once
     const AlarmOutput& GetOutput(int row) const { return m_outputs[size_t(row)]; }
     bool AreStatesKnown() const;
 
@@ -37,7 +37,7 @@ public:
     QVariant headerData(int section, Qt::Orientation orientation, int role = Qt::DisplayRole) const override;
 
 signals:
-    void outputAppeared(); // whose state is to be read
+    void outputAppeared(); // its state is to be read
 
 private:
     using Notice = kest7310::IAbstractDeviceObserver::Param;

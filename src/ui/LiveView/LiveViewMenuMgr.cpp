@@ -184,7 +184,7 @@ void CLiveViewMenuMgr::ShowSubmenu(int entry, const QWidget& button)
 
 void CLiveViewMenuMgr::FillLockMenu()
 {
-    QMenu* menu = GetMenu(); // which makes the submenus
+    QMenu* menu = GetMenu(); // makes the submenus, too
     QAction* all = GetAction(AllLocks);
     if (!all->menu()) all->setMenu(new KestGUIToolkit::CMenu(menu));
     all->menu()->clear();

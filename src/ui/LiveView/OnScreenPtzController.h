@@ -78,9 +78,9 @@ private:
     QWidget* const m_picture;
     CLiveViewMenuMgr* const m_menu;
     int m_mode = NoMode;
-    std::string m_camera;           // whose picture it is, or was last
+    std::string m_camera;           // ID of the one that is shown, or was last
     int m_left = NoMode;            // in which it was steered when its picture ended
-    const char* m_cursor = nullptr; // that is shown
+    const char* m_cursor = nullptr; // name of the one that is shown
     bool m_isPressed = false;
     QPoint m_from, m_to; // of the gesture, in the picture
     int m_movement = 0;  // code of the one that runs; 0: none

@@ -48,14 +48,14 @@ public:
     void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
-    kest7310::IElement* GetPastElement() const;  // whose past is seen in place of that; null: it is live
+    kest7310::IElement* GetPastElement() const;  // its past is seen in place of the live picture; null: that is seen
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
-    bool IsOccupied() const;                     // the same, or its user looks back or has zoomed
+    bool IsOccupied() const;                     // it is in use, or its user looks back or has zoomed
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
     int CountLoss() const;                       // how much another camera here would end; 0: it is free
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
-    bool WaitsForUser() const;                   // the same, unless it tries again by itself
+    bool WaitsForUser() const;                   // it is covered, and doesn't try again by itself
     bool EndMouseMode();                         // of the live picture: steering, zoom, frames; false: there is none
     void ScaleZeroChannel(int x, int y);         // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device

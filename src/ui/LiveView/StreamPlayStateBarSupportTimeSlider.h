@@ -31,7 +31,7 @@ public:
     bool HasPicture() const { return m_hasPicture; }
     bool IsEmpty() const;
     bool IsHeld() const;     // the pointer is over what stands behind the dots
-    bool IsExtended() const; // that is open
+    bool IsExtended() const; // what stands behind the dots is open
 
 signals:
     void SignalChangedToolBarHeight(int iChangedHeight);

@@ -70,6 +70,6 @@ private:
     KestPlayWindow::CBasePlayWndMenu* const m_menu;
     QFrame* const m_separator;
     bool m_hasTools = true;
-    QMap<int, QToolButton*> m_buttons;            // that are wanted, by their entry
+    QMap<int, QToolButton*> m_buttons;            // the wanted ones, by their entry
     QList<QWidget*> m_left, m_ofCamera, m_always; // the wanted buttons; m_separator is between the last two
 };

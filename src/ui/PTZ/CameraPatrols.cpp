@@ -123,7 +123,7 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
         if (!binding.fisheye.GetAllPresets(presets, true) || !binding.fisheye.GetAllCruisePaths(before, true))
             return false;
         for (const CruisePointStruct& point : Find(before, path.number).points)
-            presets.push_back(point.view);            // which stays when its preset is cleared
+            presets.push_back(point.view);            // a view stays when its preset is cleared
         if (!Clear(binding, path.number, mostPoints)) // some refuse it where there is no point
             FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
         const int patrol = path.number - 1;

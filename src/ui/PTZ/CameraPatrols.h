@@ -31,7 +31,7 @@ public:
     virtual bool Clear(const PtzBinding& binding, int number, int mostPoints) const = 0;
 
     static bool HasAny(const PtzBinding& binding);  // places for them, says the camera's kind
-    static const CameraPatrols& Of(bool isFishEye); // whose patrols lead through views into its picture
+    static const CameraPatrols& Of(bool isFishEye); // a fisheye's patrols lead through views into its picture
 };
 
 } // namespace KestPlayWindow

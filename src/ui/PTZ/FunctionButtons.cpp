@@ -35,7 +35,7 @@ struct FunctionButtons::Function {
     KestGUIToolkit::CPushButton* Form::*button;
     const char* tip;
     void (Buttons::*click)(const Function& function);
-    int task = -1;                                               // that the click posts
+    int task = -1;                                               // posted by the click
     const char* failure = failed;                                // when the camera refuses it
     bool (*isRefused)(const CameraDeviceData& device) = nullptr; // without asking
     void (Panel::*opens)(bool) = nullptr;                        // the play window does it, and answers with the state

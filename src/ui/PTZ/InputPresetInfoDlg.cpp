@@ -7,7 +7,7 @@
 #include <QScreen>
 
 CInputPresetInfoDlg::CInputPresetInfoDlg(QWidget* panel, bool isFishEye)
-    : CBaseDialogWithBottom(panel->window()), // which is never disabled, as the panel is
+    : CBaseDialogWithBottom(panel->window()), // never disabled, as the panel may be
       m_ui(std::make_unique<Ui_CInputPresetInfoClass>())
 {
     setStyleSheet(KestPlayWindow::VideoSheet());

@@ -103,7 +103,7 @@ void CPTZCloud::Press(QMouseEvent* event)
 {
     const int section = event->button() == Qt::LeftButton ? FindSection(event->localPos()) : 0;
     if (!section) return;
-    if (section == Center) { // which turns when the camera has answered
+    if (section == Center) { // it turns when the camera has answered
         if (Section(Center)->state == CPathWithStatus::Checked) emit signalReleaseSection(event, Center);
         else emit signalPressSection(event, Center);
         return;

@@ -146,7 +146,7 @@ private:
     bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
     PtzAbilities m_abilities;
     PtzHands m_hands{m_control};
-    int m_speed = 0; // that the user has chosen for cameras with all speeds
+    int m_speed = 0; // the user's choice for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
     ArrowKeys m_arrows;
 };

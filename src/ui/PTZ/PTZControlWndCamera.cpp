@@ -52,7 +52,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
             m_abilities = abilities;
             m_control.GetLink().Now()->road.canLink = abilities.canLink;
             if (abilities.isLinked) emit SignalBallLinked();
-            const bool canTurn = m_control.CanTurn(m_bFishEye); // which it may have just told
+            const bool canTurn = m_control.CanTurn(m_bFishEye); // the camera may have just told it
             if (canTurn) FillPages();
             else ClearPages();
             if (abilities.failure && canTurn)
@@ -69,7 +69,7 @@ void CPTZControlWnd::FillPages()
     m_patrols->SetAbilities(m_abilities.ptz);
     m_patterns->SetAbility(m_abilities.ptz.pattern);
     OfferPage(m_ui->m_pTabCruise, m_patrols->HasAny());
-    OfferPage(m_ui->tab_2, m_patterns->HasAny() || m_abilities.failure); // which the page tells
+    OfferPage(m_ui->tab_2, m_patterns->HasAny() || m_abilities.failure); // the page tells a failure
 }
 
 void CPTZControlWnd::OfferPage(QWidget* page, bool isThere) // its tab says what the camera cannot do

@@ -22,8 +22,8 @@ public:
     static void KeepLooks(QWidget* widget);
     static void ShowLooks(QWidget* widget);
 
-    PanelWait(QTabWidget* pages, QWidget* buttons); // which stand at the end of a page, and wait with it
-    void SetRoad(const PtzRoad* road);              // whose orders count; null: there is no camera
+    PanelWait(QTabWidget* pages, QWidget* buttons); // the buttons stand at the end of a page, and wait with it
+    void SetRoad(const PtzRoad* road);              // the orders on it count; null: there is no camera
     void SetAsking(const QObject* page, bool isAsking);
 
 private:

@@ -5,7 +5,7 @@ namespace KestPlayWindow {
 
 struct PatrolLimits { // of the patrols that a camera keeps
     struct Range {
-        int min, max, usual; // that of a new point
+        int min, max, usual; // usual: of a new point
     };
     int patrols, points;
     Range speed, dwell; // seconds

@@ -132,7 +132,7 @@ void PatrolPage::SetWaiting(bool isWaiting)
 
 bool PatrolPage::eventFilter(QObject* object, QEvent* event)
 {
-    const bool isClosed = event->type() == QEvent::Close && !qApp->isSavingSession(); // which waits for nobody
+    const bool isClosed = event->type() == QEvent::Close && !qApp->isSavingSession(); // a session ends at once
     const auto changes = isClosed ? FindChanges() : std::nullopt;
     if (!changes) return false;
     event->ignore();

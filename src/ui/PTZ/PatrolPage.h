@@ -11,7 +11,7 @@ class PatrolPage : public QObject { // the panel's page of patrols: runs, edits 
 public:
     PatrolPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
     void Clear();                                           // the panel has another camera, or none
-    void SetAbilities(const Featurix::PTZAbility& ability); // which the camera has told since
+    void SetAbilities(const Featurix::PTZAbility& ability); // the camera has told them since
     void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
     bool HasAny() const { return m_limits.patrols; }
     void ShowRunning();
@@ -36,7 +36,7 @@ private:
         Path before, path;
     };
 
-    bool eventFilter(QObject* window, QEvent* event) override; // that is closed
+    bool eventFilter(QObject* window, QEvent* event) override; // notices when the window closes
     void Open();
     void Read();
     void Play(int number, bool isStart);
@@ -44,9 +44,9 @@ private:
     void Delete(int number);
     void Edit(int number);
     void CloseEditor();
-    std::optional<Edited> FindChanges() const; // that leaving the editor would lose
+    std::optional<Edited> FindChanges() const; // what leaving the editor would lose
     void Save(const Edited& edited, const std::function<void()>& leave);
-    void AskToSave(const Edited& edited, const std::function<void()>& leave); // which follows unless the user stays
+    void AskToSave(const Edited& edited, const std::function<void()>& leave); // leave follows unless the user stays
     bool IsInEditor(const Edited& edited) const { return m_edited && m_edited->binding == edited.binding; }
 
     template <class Work, class Answer> void Ask(Work work, Answer answer);

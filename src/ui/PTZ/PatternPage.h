@@ -10,9 +10,9 @@ class PatternPage : public QObject { // the panel's page of patterns: records an
 public:
     PatternPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
     void Clear();                                      // another camera, or none
-    void SetAbility(const Featurix::Pattern& ability); // which the camera has told
+    void SetAbility(const Featurix::Pattern& ability); // the camera has told it
     bool HasAny() const { return m_patterns.rowCount(); }
-    void SetFishEye(bool isFishEye); // whose views can't be recorded
+    void SetFishEye(bool isFishEye); // a fisheye's views can't be recorded
     void ShowRunning();
     int GetChosen() const;   // number; 0: none
     void Delete(int number); // 0: all; asks first

@@ -244,7 +244,7 @@ void PresetPage::OnRenamed(const QModelIndex& cell)
 {
     const Preset preset = m_presets[size_t(cell.row())];
     if (cell.data() == PlainText(preset.name)) return;
-    const QString typed = cell.data().toString().remove(QChar(0x200B)); // which PlainText may have put there
+    const QString typed = cell.data().toString().remove(QChar(0x200B)); // PlainText may have put it there
     const QString name = Store().Fit(typed.trimmed());
     const QString problem = WhyNot(m_presets, name, preset.number);
     if (!problem.isEmpty()) {

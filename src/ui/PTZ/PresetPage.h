@@ -12,7 +12,7 @@ class PresetPage : public QObject { // the panel's page of presets: goes to, sav
 public:
     PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZControl& control);
     void Clear();                                     // another camera, or none
-    void SetAbility(const Featurix::Preset& ability); // which the camera has told
+    void SetAbility(const Featurix::Preset& ability); // the camera has told it
     void SetFishEye(bool isFishEye); // presets are views into its picture; then the abilities are to come anew
     bool GoTo(int number);           // also before they are listed; false: nobody knows yet how
 

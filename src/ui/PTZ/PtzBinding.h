@@ -15,7 +15,8 @@ public:
 
     PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
     void Send(Call call, Answer answer); // after everything that was sent before has been answered
-    void SendIf(std::function<bool()> isWanted, Call call, Answer answer); // which is asked on the GUI thread then
+    // IsWanted is asked on the GUI thread, when the call's turn comes.
+    void SendIf(std::function<bool()> isWanted, Call call, Answer answer);
     bool Control(uint32_t command, bool isStop, int speed) const
     {
         return Control(cloudSession, command, isStop, speed);

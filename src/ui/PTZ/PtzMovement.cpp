@@ -119,7 +119,7 @@ void PtzMovement::StopAgain()
     else m_nextStop.start(pause); // it may come back
 }
 
-void PtzMovement::EndWithProgram() // which would leave the camera turning
+void PtzMovement::EndWithProgram() // else the camera would go on turning
 {
     if (m_start == Waits) return deleteLater();
     static const QDeadlineTimer longest(1000); // for all of them

@@ -10,7 +10,7 @@ class PtzMovement : public QObject { // from the press until the camera stands s
 public:
     PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed);
     void Release();
-    void MakeSure() // that the camera stands still, before it gets another order
+    void MakeSure() // stops the camera for certain, before it gets another order
     {
         if (m_isUnsure) SendStop();
     }

@@ -25,7 +25,7 @@ bool PtzRoad::IsFixed(const kest7310::ICamera& camera)
     if (camera.GetChannelData().channelKind == device::zeroChannel) return true;
     Featurix::PTZAbility ability;
     Featurix::PTZAbility::GetCachedAbility(ability, owner.serialNo, owner.version, camera.GetChannelNo());
-    return ability.isFixed && !device::IsPanorama(camera); // whose view turns
+    return ability.isFixed && !device::IsPanorama(camera); // a panorama's view turns
 }
 
 PtzRoad::Axes PtzRoad::AxesOf(uint32_t command)

@@ -14,7 +14,7 @@ public:
     enum Kind { DigitalZoom = 1, AudioLevel = 5, RuleSearch = 6 };
     using QObject::QObject;
     virtual int GetType() const = 0;
-    virtual bool Attach(QWidget* picture) // whose events it sees from now on
+    virtual bool Attach(QWidget* picture) // it sees the picture's events from now on
     {
         if (!picture) return false;
         m_picture = picture;

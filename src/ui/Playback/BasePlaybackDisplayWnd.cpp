@@ -228,7 +228,7 @@ bool CBasePlaybackDisplayWnd::event(QEvent* event)
         event->accept();
         return true;
     }
-    if (!isTaken || event->type() == QEvent::MouseButtonPress) // which selects the play window, too
+    if (!isTaken || event->type() == QEvent::MouseButtonPress) // a press selects the play window, too
         return CBasePlayDisplayWnd::event(event);
     event->accept();
     if (event->type() == QEvent::TouchBegin) emit SignalTouched();

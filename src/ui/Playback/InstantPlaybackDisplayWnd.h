@@ -50,7 +50,7 @@ private:
     void OnPictureSize();
 
     CInstantPlaybackController* const m_player;
-    std::vector<Rewindo::CAudioContinuousFile> m_vecContinuousFiles; // that are played in place of found ones
+    std::vector<Rewindo::CAudioContinuousFile> m_vecContinuousFiles; // played in place of found ones
     QSize m_pictureSize;
     bool m_tellsOfNothing = true;
 };

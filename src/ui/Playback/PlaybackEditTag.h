@@ -24,7 +24,7 @@ private:
 
     const std::unique_ptr<Ui_CPlaybackEditTagClass> m_ui;
     const QPointer<CSearchLabelFileController> m_tags;
-    QString m_camera; // that was shown last
+    QString m_camera; // the one that was shown last
 };
 
 } // namespace KestPlayWindow

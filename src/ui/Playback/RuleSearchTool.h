@@ -39,7 +39,7 @@ private:
     CInstantPlaybackController* const m_player;
     CRuleSearchDelegate* const m_rule;
     CDigitalZoomDelegate* const m_zoom;
-    int m_entry = 0; // that is on; 0: none
+    int m_entry = 0; // the entry that is on; 0: none
     std::string m_cameraID;
     std::optional<QRectF> m_enlarged; // what was seen of the picture before; none: it wasn't zoomed
 };

@@ -46,7 +46,7 @@ private:
 
     const std::unique_ptr<Ui_CPlaybackToolAndTimeSlider> m_ui;
     const QPointer<CInstantPlaybackController> m_controller; // null: the window has none
-    QPair<QDate, QDate> m_days;                              // that were shown last
+    QPair<QDate, QDate> m_days;                              // shown last
     bool m_resetsSpan = true, m_isSearchOffered = false;
 };
 

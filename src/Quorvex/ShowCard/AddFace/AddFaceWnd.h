@@ -17,7 +17,8 @@ class CAddFaceWnd : public QDialog {
     Q_OBJECT
 
 public:
-    explicit CAddFaceWnd(QWidget* parent, const std::string& firstDeviceID = {}); // which is chosen until another is
+    // The device is chosen until the user takes another one.
+    explicit CAddFaceWnd(QWidget* parent, const std::string& firstDeviceID = {});
     ~CAddFaceWnd() override;
     // Comes back when the form is ready, or false when this is no picture, which the user is told. Alarms arrive
     // meanwhile: whoever owns the window may have deleted it.

@@ -31,7 +31,7 @@ struct UploadOutcome {
     bool isAdded = false;
     Fundo::Error::ErrorCode error; // of the exchange
     static constexpr int32_t Unknown = 4;
-    int32_t state = 1; // that the device reports of the picture; unknown as well when the connection broke meanwhile
+    int32_t state = 1; // the device's word on the picture; Unknown also when the connection broke meanwhile
 };
 // Ends in any case: a device that takes longer than the limit is told to give up.
 UploadOutcome UploadFace(const FaceUpload& face, const std::atomic<bool>& isCancelled,

@@ -27,7 +27,7 @@ void CVehicleWithDetailWnd::ShowContent()
     const protocol::IntelAlarmVehicleInfo* vehicle = GetContent().vehicle;
     m_ui->m_pCameraLabel->setMaximumWidth(int(0.22727273 * width()));
     protocol::AlarmPictureInfo scene = vehicle ? vehicle->bkPic : GetContent().alarm->alarmInfo.VCASmart.bkPic;
-    if (vehicle && !HasTarget(scene)) scene.PictureRectList = vehicle->PlateSubPic.PictureRectList; // which one it is
+    if (vehicle && !HasTarget(scene)) scene.PictureRectList = vehicle->PlateSubPic.PictureRectList; // frames its plate
     ShowScene(m_ui->m_pImageLabel, scene, vehicle ? vehicle->SubPic : protocol::AlarmPictureInfo());
     OpenByClick(m_ui->m_pImageLabel, scene, "VehicleBackgroundPicture");
     m_ui->m_pPlateLabel->setText(vehicle ? KestPlayWindow::PlainText(vehicle->Plate) : QString());

@@ -151,7 +151,7 @@ void CCameraVoiceTalkController::Tell(const Talk& talk, bool isOpen)
     }
 }
 
-void CCameraVoiceTalkController::EndWithProgram() // which would leave the device listening
+void CCameraVoiceTalkController::EndWithProgram() // else the device would go on listening
 {
     Want(nullptr);
     for (const QDeadlineTimer patience(1000); m_present && !patience.hasExpired();) {

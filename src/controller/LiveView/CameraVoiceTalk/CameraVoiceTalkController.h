@@ -11,7 +11,7 @@ class CCameraVoiceTalkController : public QObject { // see CObjectSingleton; it 
     Q_OBJECT
 
 public:
-    enum Kind { ToDevice, ToCamera, BesideCamera }; // whose loudspeaker; BesideCamera: the device's, near the camera
+    enum Kind { ToDevice, ToCamera, BesideCamera }; // the loudspeaker; BesideCamera: the device's, near the camera
     struct Talk {
         const kest7310::ICamera& camera;
         const kest7310::CameraDeviceData device;
@@ -54,7 +54,7 @@ private:
     void OnClosed();
     void OnEndTold();
     void Tell(const Talk& talk, bool isOpen);
-    static void TellEnd(const Talk& talk, QWidget* window); // that nobody has ordered
+    static void TellEnd(const Talk& talk, QWidget* window); // for a talk that ends without an order
     void EndWithProgram();
 
     std::shared_ptr<Talk> m_wanted, m_present; // the present one is open, or about to open or to close

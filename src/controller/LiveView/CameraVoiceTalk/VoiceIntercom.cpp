@@ -124,7 +124,7 @@ private:
         const long handle = m_control.GetVoiceTalkCallBackHandle(m_session);
         if (handle == -1) return false;
         if (!m_microphone.startCaptureVoice(handle))
-            FUNDO_LOG(Error, "There is no microphone: the talk is only heard."); // which is better than none
+            FUNDO_LOG(Error, "There is no microphone: the talk is only heard."); // better than no talk
         return true;
     }
 

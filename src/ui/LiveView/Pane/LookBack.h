@@ -7,9 +7,9 @@ namespace KestPlayWindow {
 
 struct PlaySpan {
     int64_t begin, end, position;
-    int64_t length; // that was looked back: so much is downloaded
+    int64_t length; // how much was looked back: so much is downloaded
 };
-struct HostTimes { // that a CLiveViewPlaybackPlugin gives
+struct HostTimes { // as a CLiveViewPlaybackPlugin gives them
     int64_t begin, end, reference;
 };
 

@@ -34,7 +34,7 @@ private:
     KestPlayWindow::CEagleEyeController m_view;
     std::unique_ptr<QObject> m_panel; // hears the panel; goes with it
     QTimer m_repeat;
-    uint32_t m_command = 0; // that is repeated; 0: none
+    uint32_t m_command = 0; // repeated while it is held; 0: none
     int m_speed = 0;
     bool m_turnsPast = false;     // the view that it began with
     bool m_isFailureTold = false; // since something last turned it

@@ -102,7 +102,7 @@ void PaneFisheye::TellPatrolModes()
         m_pane.Text("PleaseUseTheCruiseFunctionInTheFollowingMode") + modes.join(','), m_pane.Frame());
 }
 
-void PaneFisheye::ShowInPanel() // that it turns views, and what runs in the chosen one
+void PaneFisheye::ShowInPanel() // the panel learns that it turns views, and what runs in the chosen one
 {
     const Domeview* view = m_pane.ui.fisheye;
     if (m_panel && m_pane.isSteered) {

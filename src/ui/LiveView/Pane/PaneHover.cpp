@@ -161,7 +161,7 @@ void PaneHover::AddTop() // not earlier: their looks and native windows take lon
     new StackLevel(ui.title, StackLevel::Title);
     new StackLevel(ui.close, StackLevel::Close);
     QWidget::setTabOrder(window, ui.close);
-    ui.close->ensurePolished(); // which gives it its size
+    ui.close->ensurePolished(); // it then has its size
     PlaceTitle();
 }
 

@@ -269,7 +269,7 @@ void PaneLive::ContinuePlay()
 {
     if (m_pane.ui.preview->IsCycling()) return void(m_pane.ui.preview->StartAgain());
     if (!m_wanted.empty())
-        StartPreview(std::string(m_wanted), PreviewController::fittingStream); // which clears it first
+        StartPreview(std::string(m_wanted), PreviewController::fittingStream); // it clears m_wanted first
 }
 
 static bool IsAnyOf(std::initializer_list<device::Error> errors, const device::Error& error)
@@ -491,7 +491,7 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
     if (hasOthers && !preview.IsCyclePaused() && (preview.NextCycle() || !window)) return; // it has had its turn
     const kest7310::IElement* wanted = preview.FindElement(m_wanted); // a channel is told of as its task
     const kest7310::IElement& shown = wanted ? *wanted : element;
-    if (hasOthers) { // which wait
+    if (hasOthers) { // the others wait
         StopRecord(timeIsUp);
         TellEnds(m_body.GetUses());
         EndPicture();

@@ -14,8 +14,8 @@ public:
     bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview(const QString& reason = {}); // and tells what ends with it, and why
-    void CloseByHost(); // the same, but for a recording: whoever closes its window hears of the file
-    void StopRecord(const QString& reason); // the same; the file is closed later
+    void CloseByHost();                     // tells no end of a recording: whoever closes its window hears of the file
+    void StopRecord(const QString& reason); // tells why; the file is closed later
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID); // nothing runs until somebody starts it
     // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
@@ -45,7 +45,7 @@ private:
 
     void Show(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void Stop();
-    const kest7310::IElement* FindLive() const;      // whose picture it is; null: nobody's
+    const kest7310::IElement* FindLive() const;      // the owner of the live picture; null: there is none
     void StartAgain();                               // what has ended behind the past
     void TellHidden();                               // the parts
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
@@ -72,5 +72,5 @@ private:
     std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
     QPointer<QAction> m_extra;              // the host's
     QTimer m_nextTry;                       // after a start that was refused
-    std::optional<device::Error> m_refusal; // that was told
+    std::optional<device::Error> m_refusal; // the refusal that was told last
 };

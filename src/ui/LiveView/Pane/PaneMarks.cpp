@@ -63,7 +63,8 @@ void PaneMarks::Follow()
     Place();
 }
 
-static std::pair<int, std::string> FindChannel(const kest7310::ICamera* camera) // whose record state can be asked for
+// The channel whose record state can be asked for.
+static std::pair<int, std::string> FindChannel(const kest7310::ICamera* camera)
 {
     if (!camera) return {};
     const int kind = camera->GetChannelData().channelKind;

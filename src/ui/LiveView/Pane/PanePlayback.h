@@ -74,7 +74,7 @@ private:
     CLiveViewPlaybackPlugin* m_plugin;
     int m_request = 0;                       // number of the newest request
     int m_questions = 0;                     // requests that wait for the recorder's clock
-    kest7310::IElement* m_element = nullptr; // whose past is searched or shown
+    kest7310::IElement* m_element = nullptr; // its past is searched or shown
     PlaySpan m_span{};                       // the last start's; its position is the place that was chosen last
     std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on
     std::string m_key;

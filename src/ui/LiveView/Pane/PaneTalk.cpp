@@ -118,7 +118,7 @@ void PaneTalk::OnUpdate(const CLiveViewEvent& event)
     if (!camera) return;
     const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
     if (isSessionLost) m_talks.OnSessionLost(*camera);
-    else if (state == CLiveViewEvent::TwoWayAudioFailed) m_talks.StopVoiceTalk(*camera); // which is told
+    else if (state == CLiveViewEvent::TwoWayAudioFailed) m_talks.StopVoiceTalk(*camera); // PaneLive tells why
 }
 
 void PaneTalk::Follow()

@@ -18,5 +18,5 @@ private:
     void Show(State state);
 
     bool m_isSupported = false; // by the camera that plays
-    bool m_isSwitching = false; // that one; a second choice would ask the user twice
+    bool m_isSwitching = false; // the camera is being switched; a second choice would ask the user twice
 };

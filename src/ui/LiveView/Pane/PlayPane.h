@@ -74,7 +74,7 @@ public:
     bool seeksPast = false; // for so long that the title tells it
     bool isSteered = false; // what it shows is the panel's, as that one's manager tells
     int index = -1;         // of the window, as its owner counts
-    bool dragOut = true, takesGroups = false, syncBallLinkage = true; // which the owner allows
+    bool dragOut = true, takesGroups = false, syncBallLinkage = true; // allowed by the owner
 
     virtual QFrame* Frame() = 0;                            // the window itself
     virtual void Hear(const PreviewController& source) = 0; // its notices are the window's
