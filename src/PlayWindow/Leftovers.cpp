@@ -154,7 +154,8 @@ static void FileRecord(const QString& path, const Left& left)
     Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
 }
 
-// Of cameras with one name, the one that began to record last before the file was made. Null: it is no record.
+// Whose file it is. Of cameras with one name it is the one that began to record last before the file was made. Null: it
+// is no record.
 static Left* FindOwner(std::vector<Left>& all, const QFileInfo& file)
 {
     const int late = 50; // ms: the clock of file systems

@@ -12,9 +12,9 @@ class SizedWindow : public QDialog {
     Q_OBJECT
 
 public:
-    // Of the screen, by this window and those that it opens, as long as they cover no other window for it.
+    // An area of the screen that this window and those that it opens leave free, unless they would cover others for it.
     void KeepFree(const QRect& area) { m_keptFree = area; }
-    // For this one, or for one that it opens: beside the windows that are open, or so that their titles stay visible.
+    // For this window, or one that it opens: beside those that are open, or so that their titles stay visible.
     QPoint FindPlace(const QWidget& window) const;
     QPoint FindPlaceAbove(const QWidget& window) const; // for one that has to be answered first: over this one's middle
 

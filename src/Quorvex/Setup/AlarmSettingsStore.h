@@ -31,8 +31,8 @@ struct AlarmSettingsStore {
     static StoreResult Load(AttributeConfigInfo& config); // unchanged when none were saved yet
     static StoreResult SaveAll(const AttributeConfigInfo& config, const Cameras& site = {});
 
-    // Of the settings that are stored by now only those change that differ between the two; the second one gets the
-    // result. Waits for another program for a second.
+    // Changes only those of the stored settings that differ between before and config; config gets the result. Waits
+    // for another program for a second.
     static StoreResult SaveChanges(
         const AttributeConfigInfo& before, AttributeConfigInfo& config, const Cameras& site = {});
 };

@@ -224,7 +224,7 @@ void CQuorixSetupWid::OnBtnSaveBasic()
     if (failure.isEmpty()) ShowInfo(this, tr("SettingsSaved"));
 }
 
-// By saving, or because they could be read at last: what the user has chosen meanwhile stays.
+// Somebody has saved them, or they could be read at last. What the user has chosen meanwhile stays.
 void CQuorixSetupWid::OnSettingsChanged()
 {
     const AttributeConfigInfo chosen = ChosenSettings();

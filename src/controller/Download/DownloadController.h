@@ -10,7 +10,7 @@ class DownloadController : public QObject {
 public:
     using QObject::QObject;
 
-    // From any thread.
+    // Any thread may call these.
     virtual bool IsDownload() const = 0;
     virtual void StopDownload(bool option, int module, int code) = 0; // comes back when it has ended and told so
     virtual uint32_t GetTotalDownloadPos() const = 0;                 // percent of the whole

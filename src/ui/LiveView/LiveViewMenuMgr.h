@@ -63,7 +63,7 @@ public:
         FireTarget = 204,
         CloseBallLink = 301,
         ManualBallLink = 302, // by clicks in the picture
-        // Of the tool bar only.
+        // These stand on the tool bar only.
         AllLocks = 400,    // whatever the menu has of locks
         ChooseViews = 401, // of an unfolded picture
         PauseTurns = 402,  // of cameras that take turns

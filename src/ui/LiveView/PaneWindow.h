@@ -77,10 +77,10 @@ public:
     void ReturnToLiveView(bool stopPlayback = true);
     void SetReturnToLiveViewOnFailure(bool returns); // of a playback
     bool IsInstantPlaybacking() const { return showsPast; }
-    // As much as was looked back, from the place that was chosen last.
+    // Fetches as much as was looked back, from the place that was chosen last.
     void DownloadInstantPlaybackFiles(const std::string& component);
     void ClearHostPlugins(); // no camera is found and nothing is told any more
-    // To be told of each alarm that begins or ends, also elsewhere: windows that show the camera later know of it then.
+    // Call it for each alarm that begins or ends, of any camera: windows that show the camera later know of it then.
     void UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string& alarmID,
         kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 

@@ -2,7 +2,8 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QPointer>
 
-// By which a play window moves the camera of the panel; the movement ends with it, also without the right.
+// Lets a play window move the panel's camera. The movement ends with this object, also when the user has lost the
+// right.
 class PtzGrip {
 public:
     PtzGrip(CPTZControlWnd& panel, int keyCode, bool prefer3D, const std::string& cloudSession)

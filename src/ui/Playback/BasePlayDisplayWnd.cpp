@@ -21,7 +21,7 @@ bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const
 
 void CBasePlayDisplayWnd::mouseMoveEvent(QMouseEvent* event)
 {
-    // Of a delegate: nobody drags the play window out meanwhile.
+    // What a delegate has taken must not drag the play window out, too.
     event->setAccepted(std::any_of(m_delegates.begin(), m_delegates.end(), IsAttached));
 }
 

@@ -13,7 +13,7 @@ class CEagleEyeController {
 public:
     using View = kest7310::ICamera::EagleEyePlayBackStruct;
 
-    // By the port of the player. False: nothing has changed, and the last error is set.
+    // The port names the player. False: nothing has changed, and the last error is set.
     bool EagleEyeSetParam(int port, bool on); // it begins at the front
     bool EagleEyeRotate(int port, const PanoramaStep& step);
     const View& GetView() const { return m_view; } // where it looks

@@ -123,7 +123,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(CPlaybackMenuMana
     };
     add(m_ui->m_pPictureZoomBtn, PlaybackMenuParam::DigitalZoom, 172, "EZoom_sli");
     add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177);
-    // Not on its entry, which needs a picture: it also starts the playback, as a click on the time line does.
+    // This one doesn't hang on its entry, which needs a picture: it also starts the playback, as the time line does.
     QToolButton* goTo = m_ui->m_pGoToTimeBtn;
     const QAction* entry = menu.FindEntry(PlaybackMenuParam::AccuratePositioning);
     goTo->setVisible(entry);

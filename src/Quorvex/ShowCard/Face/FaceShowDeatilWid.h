@@ -5,8 +5,8 @@ class Ui_FaceShowDetailWid;
 
 namespace quorvex {
 
-// Of a match: the face and the person of the library. Of a face with its body, or of one near which phones were caught:
-// its pictures and the phones.
+// Shows a match: the face and the person of the library. Also a face with its body, or one near which phones were
+// caught: its pictures and the phones.
 class CFaceShowDeatilWid : public DetailWindow {
     Q_OBJECT
 

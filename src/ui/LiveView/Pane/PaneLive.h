@@ -18,7 +18,7 @@ public:
     void StopRecord(const QString& reason); // tells why; the file is closed later
     void StopCamera(const std::string& elementID);
     void Await(const std::string& elementID); // nothing runs until somebody starts it
-    // Which the user began here, and which end without his order. A recording's notice tells the reason, too.
+    // Tells which uses end without the user's order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
     void TellClipEnds(const QString& reason = {}); // of the past; what is recorded of the live picture goes on
     void Use(PaneKind kind);                       // for what comes next

@@ -12,7 +12,7 @@ class PaneMarks : public PanePart {
 public:
     PaneMarks(PlayPane& pane, const PaneHover& hover);
     ~PaneMarks() override;
-    // Of whichever camera; it is remembered already.
+    // Takes the alarms of all cameras. CStreamPlayWindowAlarmListener remembers them already.
     void ShowAlarm(const std::string& channelID, kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 
     enum Reason { Forbidden, Suppressed, Held }; // to keep them away; the last one until the window moves

@@ -15,7 +15,7 @@ public:
     using PanePart::PanePart;
     bool Act(int entry, const EntryDetails&) override;
     void TakePast(int entry); // of the playback menu: a picture that is printed, mailed or named
-    // Of what is shown, live or recorded.
+    // The sound of what is shown, live or recorded.
     bool OpenSound();
     void CloseSound();
     bool IsSoundOpen() const;

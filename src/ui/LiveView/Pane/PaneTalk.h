@@ -7,7 +7,7 @@ class PaneHover;
 class PaneTalk : public PanePart { // two-way audio with whoever stands at the camera
 public:
     PaneTalk(PlayPane& pane, PaneHover& hover);
-    // By a voice channel of the device, which doesn't listen for unusual sounds as the talk begins.
+    // Talks by a voice channel of the device. It doesn't listen for unusual sounds as the talk begins.
     void StartAnalogVoiceTalk(int voiceChannel);
     void StopVoiceTalk(); // whoever talks
 

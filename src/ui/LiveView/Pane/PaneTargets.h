@@ -6,7 +6,8 @@
 class PaneTargets : public PanePart {
 public:
     explicit PaneTargets(PlayPane& pane);
-    // From one camera to the next; in small pictures they would hide the people. False: there is no picture for them.
+    // They stay on from one camera to the next. Small pictures show none, for they would hide the people. False: there
+    // is no picture.
     bool ShowLabels(bool on);
 
 private:
