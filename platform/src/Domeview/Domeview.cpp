@@ -80,7 +80,7 @@ bool Domeview::enableFishEye(int port)
     stopAllLiveview();
     m_port = port;
     const auto played = PlayPort::Find(port);
-    if (!played) return site::Site::Fail({50, 17});
+    if (!played) return site::Site::Fail(site::invalidRequest);
     if (!site::Site::Instance()->ApplyHere("enableFishEye", played->cameraID)) return false;
     m_pictures = std::make_shared<Pictures>(*played, winId());
     Arrange();

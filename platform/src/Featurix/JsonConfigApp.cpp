@@ -69,7 +69,7 @@ bool JsonConfigApp::SetMaunalClickThermomtry(
     if (deviceID.empty()) return false;
     const kest7310::ICamera* camera = Site::Instance()->FindCamera(deviceID, channel);
     const bool isThermal = camera && camera->GetAbilityRecord().manualThermometry;
-    if (isThermal ? AddPoint(*camera, point) : Site::Fail({50, 23})) return true;
+    if (isThermal ? AddPoint(*camera, point) : Site::Fail(site::notSupported)) return true;
     error = uint32_t(Site::LastDeviceError().code);
     return false;
 }
@@ -86,7 +86,7 @@ bool JsonConfigApp::SetDetectorSilence(
     if (deviceID.empty()) return false;
     if (silence.command != "clearAlarm") {
         error = 17;
-        return Site::Fail({50, 17});
+        return Site::Fail(site::invalidRequest);
     }
     for (const site::Group& group : Site::Instance()->Groups())
         for (const kest7310::ICamera* camera : Site::Instance()->Cameras(group.id))

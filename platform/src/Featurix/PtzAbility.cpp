@@ -102,9 +102,7 @@ static bool Ask(const char* call, const char* record, R& answer, uint32_t& error
 {
     const std::string elementID = FindElement(site::Site::Instance()->FindLogin(userID), channel);
     return Tell(site::Site::Instance()->Apply(call, elementID,
-                    [&] {
-                        return answer.Parse(FindText(elementID, record)) || site::Site::Fail({50, 23});
-                    }),
+                    [&] { return answer.Parse(FindText(elementID, record)) || site::Site::Fail(site::notSupported); }),
         error);
 }
 

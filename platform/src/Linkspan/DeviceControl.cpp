@@ -8,8 +8,6 @@ namespace linkspan {
 
 using site::Site;
 
-static const Fundo::Error::ErrorCode elementGone{17, 4514}, noConnection{50, 7}, invalidRequest{50, 17};
-
 bool CGetAllDeviceInfo::request(
     protocol::DeviceResponseListData& reply, const protocol::DeviceQueryCondition& condition)
 {
@@ -64,7 +62,7 @@ bool CAlarmoutputComm::requestControl(
         isKnown = output && !output->isRemoved;
         if (isKnown) output->isOn = control.enable;
     });
-    return isKnown || Site::Fail(elementGone);
+    return isKnown || Site::Fail(site::elementGone);
 }
 
 static std::string Text(const Fundo::Error::ErrorCode& error)
@@ -79,7 +77,7 @@ bool CDoorControlComm::request(
     // The client's own service answers: that a device has no connection is a result like others.
     if (!Site::Instance()->Apply("CDoorControlComm", route)) {
         outcome = Fundo::Error::GetLastError();
-        if (outcome.code != noConnection.code) return false;
+        if (outcome.code != site::noConnection.code) return false;
     } else if (!Site::Instance()->Apply("Door", route)) outcome = Fundo::Error::GetLastError();
 
     auto& results = reply.doorControlRsp.doorControlResultList;
@@ -91,7 +89,7 @@ bool CDoorControlComm::request(
             if (!store.tellsResults) continue;
             protocol::DoorControlResult& result = results.emplace_back();
             result.guid = id;
-            result.code = Text(isDone || outcome.code ? outcome : door ? invalidRequest : elementGone);
+            result.code = Text(isDone || outcome.code ? outcome : door ? site::invalidRequest : site::elementGone);
         }
     });
     return true;
@@ -106,7 +104,7 @@ static bool ControlDoor(
         const bool isKnown = number >= 0 && size_t(number) < store.doors.size();
         isDone = isKnown && store.doors[size_t(number)].Obey(control.command);
     });
-    return isDone || Site::Fail(invalidRequest);
+    return isDone || Site::Fail(site::invalidRequest);
 }
 
 bool DialLogComm::resourceControlGateway(const protocol::ResourceControl& control, const std::string& deviceID)

@@ -10,7 +10,7 @@ namespace linkspan {
 using protocol::BatchPassThroughReq;
 
 static const int faceUpload = 9005;
-static const Fundo::Error::ErrorCode unreadable{50, 17}, invalidPhone{50, 2123}, invalidIDNumber{50, 2124};
+static const Fundo::Error::ErrorCode invalidPhone{50, 2123}, invalidIDNumber{50, 2124};
 enum UploadState : int32_t { Added = 1, Failed = 3, InvalidName = 26 };
 
 namespace {
@@ -23,7 +23,7 @@ struct Item : protocol::IReturnData {
 static bool Reject(const char* what)
 {
     FUNDO_LOG(Warn, "The device can't read an upload: wrong %s.", what);
-    return site::Site::Fail(unreadable);
+    return site::Site::Fail(site::invalidRequest);
 }
 
 static std::string NewID() { return QUuid::createUuid().toString(QUuid::WithoutBraces).toStdString(); }

@@ -10,7 +10,7 @@
 
 namespace linkspan {
 
-static const Fundo::Error::ErrorCode notFound{50, 9}, noAnswer{50, 10}, notSupported{50, 23};
+static const Fundo::Error::ErrorCode notFound{50, 9}, noAnswer{50, 10};
 
 // Notes the request, and returns the answer that was ordered for it.
 static std::optional<std::string> Note(
@@ -80,7 +80,7 @@ bool CDataStatisticsComm::qxNetSDKrequest(const std::string& deviceID, protocol:
     std::string output;
     if (request.func == "NET_DVR_GetDVRConfig") output = TellModel(deviceID, request);
     if (request.func == "NET_DVR_SDKChannelToKorva") output = TranslateChannel(deviceID, request);
-    if (output.empty()) return site::Site::Fail(notSupported);
+    if (output.empty()) return site::Site::Fail(site::notSupported);
     reply.netsdkPassThroughRsp = protocol::NetsdkPassThroughRsp();
     reply.netsdkPassThroughRsp.outBuffer = QByteArray::fromStdString(output).toBase64().toStdString();
     reply.netsdkPassThroughRsp.outBufferEncoding = "base64";
@@ -112,7 +112,7 @@ bool CGetChannelInfoComm::request(
 {
     if (!site::Site::Instance()->Apply("CGetChannelInfoComm", channelID)) return false;
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(channelID);
-    if (!camera || camera->GetDeviceID() != deviceID) return site::Site::Fail({17, 4514}); // it went meanwhile
+    if (!camera || camera->GetDeviceID() != deviceID) return site::Site::Fail(site::elementGone); // it went meanwhile
     const CameraDoorRecord door = camera->GetDoorRecord();
     protocol::ChannelInfo& channel = reply.channelInfo = protocol::ChannelInfo();
     channel.name = camera->GetName();

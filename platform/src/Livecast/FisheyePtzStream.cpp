@@ -11,7 +11,7 @@ struct FisheyeMemory { // of one camera, by number
 
 static bool Ask(kest7310::ICamera* camera, const char* call, const std::function<void(FisheyeMemory&)>& obey)
 {
-    if (!camera) return site::Site::Fail({50, 7});
+    if (!camera) return site::Site::Fail(site::noConnection);
     return site::Site::Instance()->Apply(call, camera->GetID(), [&] {
         site::Site::Instance()->Change<FisheyeMemory>(camera->GetID(), obey);
         return true;

@@ -52,7 +52,7 @@ void HeatScene::SetReceiver(int port, Receiver::Function receiver, void* user)
 HeatScene* FindHeat(const PlayPort* port, const std::string& elementID, const char* call)
 {
     auto* scene = port ? dynamic_cast<HeatScene*>(port->scene.get()) : nullptr;
-    if (!scene) site::Site::Fail({50, 23});
+    if (!scene) site::Site::Fail(site::notSupported);
     return scene && (!call || site::Site::Instance()->ApplyHere(call, elementID)) ? scene : nullptr;
 }
 

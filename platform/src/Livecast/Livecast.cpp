@@ -11,8 +11,6 @@
 
 namespace Livecast {
 
-static const Fundo::Error::ErrorCode noPicture{50, 7}, notSupported{50, 23};
-
 void InitLivecast(void*, kest7310::ILocalDataManager*) {}
 
 std::string CRealStreamWrapper::GetHeader() const
@@ -84,7 +82,7 @@ int CBasePreview::Choose(int streamType)
 bool CBasePreview::SetStreamType(int streamType, bool)
 {
     const auto stream = GetStream();
-    if (!stream) return site::Site::Fail(noPicture);
+    if (!stream) return site::Site::Fail(site::noConnection);
     int delayMs = 0; // nobody waits for the other stream's first picture
     if (!site::Site::Instance()->Apply("SetStreamType", stream->GetElementID(), &delayMs)) return false;
     stream->SetType(Choose(streamType));
@@ -129,7 +127,7 @@ std::string CBasePreview::GetPlinqStreamGUID() const
 bool CBasePreview::StartRecord(const Written& written)
 {
     const auto stream = GetStream();
-    if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
+    if (!stream || !stream->IsPlaying()) return site::Site::Fail(site::noConnection);
     if (IsRecord()) return true;
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("StartRecord", stream->GetElementID(), &delayMs)) return false;
@@ -155,7 +153,7 @@ bool CBasePreview::IsRecord() const
 bool CBasePreview::Snapshot(const Written& written)
 {
     const auto stream = GetStream();
-    if (!stream || !stream->IsPlaying()) return site::Site::Fail(noPicture);
+    if (!stream || !stream->IsPlaying()) return site::Site::Fail(site::noConnection);
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("Snapshot", stream->GetElementID(), &delayMs)) return false;
     const int64_t now = site::CameraTime(stream->GetCameraID());
@@ -187,9 +185,9 @@ int CBasePreview::GetPlayPort() const
 bool CBasePreview::OpenSmartRule(bool on)
 {
     const auto stream = GetStream();
-    if (!stream) return site::Site::Fail(noPicture);
+    if (!stream) return site::Site::Fail(site::noConnection);
     if (site::Site::Instance()->Get<site::Intelligence>(stream->GetCameraID()).rules.empty())
-        return site::Site::Fail(notSupported);
+        return site::Site::Fail(site::notSupported);
     stream->GetDrawings().showsRules = on;
     return true;
 }
@@ -197,9 +195,9 @@ bool CBasePreview::OpenSmartRule(bool on)
 bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
 {
     const auto stream = GetStream();
-    if (!stream) return site::Site::Fail(noPicture);
+    if (!stream) return site::Site::Fail(site::noConnection);
     if (!site::Site::Instance()->Get<site::Intelligence>(stream->GetCameraID()).measuresExhaust)
-        return site::Site::Fail(notSupported);
+        return site::Site::Fail(site::notSupported);
     if (!site::Site::Instance()->ApplyHere("SetEnableShowWasteGasInfo", stream->GetCameraID())) return false;
     stream->GetDrawings().showsExhaust = on;
     return true;
@@ -208,7 +206,7 @@ bool CBasePreview::SetEnableShowWasteGasInfo(bool on, int)
 bool CBasePreview::RegisterGoodsInfoDataFun(int port, GoodsInfoFun callback, void* user)
 {
     const auto stream = GetStream();
-    if (!stream || stream->GetPort().number != port) return site::Site::Fail(noPicture);
+    if (!stream || stream->GetPort().number != port) return site::Site::Fail(site::noConnection);
     stream->GetDrawings().targets.Set(callback, user);
     return true;
 }
@@ -246,7 +244,8 @@ bool CBasePreview::GetTemperatureData(Mediora::TemperatureData& data, int width,
 {
     const auto stream = GetStream();
     const HeatScene* scene = FindHeat(stream, "GetTemperatureData");
-    return scene && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail({50, 23}));
+    return scene
+        && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail(site::notSupported));
 }
 
 void CPreviewICamera::SetParam(kest7310::ICamera* camera) { m_camera = camera; }

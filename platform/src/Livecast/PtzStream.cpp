@@ -12,7 +12,7 @@ using site::DomeOrder;
 
 static bool Ask(kest7310::ICamera* camera, const DomeOrder& order, const std::function<bool(Dome&)>& obey)
 {
-    return camera ? site::AskDome(order, camera->GetID(), obey) : site::Site::Fail({50, 7});
+    return camera ? site::AskDome(order, camera->GetID(), obey) : site::Site::Fail(site::noConnection);
 }
 
 bool CPTZCtrlStream::Control(uint32_t command, bool stop, int speed)
@@ -25,7 +25,7 @@ bool CPTZCtrlStream::Control(const std::string& cloudSession, uint32_t command, 
 {
     const kest7310::ICamera* camera = m_camera;
     const bool isCloud = camera && camera->GetDeviceData().accessMode == 1;
-    return isCloud && !cloudSession.empty() ? Control(command, stop, speed) : site::Site::Fail({50, 23});
+    return isCloud && !cloudSession.empty() ? Control(command, stop, speed) : site::Site::Fail(site::notSupported);
 }
 
 bool CPTZCtrlStream::Control(const tagKB3DPTZCONTROL* frame, bool stop)

@@ -47,7 +47,7 @@ bool StreamControls::SetDisplayRegion(float left, float top, float right, float 
     if (!stream) return false;
     QRectF region(QPointF(left, top), QPointF(right, bottom));
     if (region == QRectF(1, 1, -1, -1) || region == QRectF(-1, -1, 0, 0)) region = {0, 0, 1, 1};
-    if (region.isEmpty() || !QRectF(0, 0, 1, 1).contains(region)) return site::Site::Fail({50, 17});
+    if (region.isEmpty() || !QRectF(0, 0, 1, 1).contains(region)) return site::Site::Fail(site::invalidRequest);
     stream->GetMagnifier().SetRegion(region);
     stream->Refresh();
     return true;

@@ -7,7 +7,7 @@ namespace Livecast {
 static bool Ask(const char* call, long session)
 {
     const std::string deviceID = site::FindTalk(int(session));
-    return deviceID.empty() ? site::Site::Fail({50, 17}) : site::Site::Instance()->Apply(call, deviceID);
+    return deviceID.empty() ? site::Site::Fail(site::invalidRequest) : site::Site::Instance()->Apply(call, deviceID);
 }
 
 bool CEStreamCtrl::InitVoiceTalkServe() { return true; }

@@ -7,8 +7,6 @@
 using Livecast::PlayPort;
 using Livecast::WideScene;
 
-static const Fundo::Error::ErrorCode notSupported{50, 23};
-
 static WideScene* FindScene(const std::shared_ptr<PlayPort>& port)
 {
     return port ? dynamic_cast<WideScene*>(port->scene.get()) : nullptr;
@@ -17,18 +15,18 @@ static WideScene* FindScene(const std::shared_ptr<PlayPort>& port)
 bool Mediora::CEagleEyeCtrl::EagleEyeSetParam(int port, int command, void* param)
 {
     constexpr int switchView = 1177;
-    if (command != switchView || !param) return site::Site::Fail(notSupported);
+    if (command != switchView || !param) return site::Site::Fail(site::notSupported);
     const bool on = *static_cast<const uint8_t*>(param) != 0;
     const auto played = PlayPort::Find(port);
-    if (!FindScene(played)) return !on || site::Site::Fail(notSupported);
+    if (!FindScene(played)) return !on || site::Site::Fail(site::notSupported);
     return site::Site::Instance()->ApplyHere("EagleEyeSetParam", played->cameraID)
-        && (FindScene(played)->SwitchView(on) || !on || site::Site::Fail(notSupported));
+        && (FindScene(played)->SwitchView(on) || !on || site::Site::Fail(site::notSupported));
 }
 
 bool Mediora::CEagleEyeCtrl::EagleEyeRotate(int port, tagZARPE7SRTransformParam* request)
 {
     const auto played = PlayPort::Find(port);
-    if (!FindScene(played) || !request || !request->values) return site::Site::Fail(notSupported);
+    if (!FindScene(played) || !request || !request->values) return site::Site::Fail(site::notSupported);
     if (!site::Site::Instance()->ApplyHere("EagleEyeRotate", played->cameraID)) return false;
 
     float* values = request->values;
@@ -36,7 +34,7 @@ bool Mediora::CEagleEyeCtrl::EagleEyeRotate(int port, tagZARPE7SRTransformParam*
     const double side = -90 / (8 * M_PI), height = -90 * 9 / 16. / (4 * M_PI), finest = .00455, held = .65 / finest;
     const bool isHeld = qMax(qAbs(values[0]), qAbs(values[1])) < 1.01 * finest;
     WideScene::View step{values[0] * (isHeld ? held : side), values[1] * (isHeld ? held : height), values[3]};
-    if (!FindScene(played)->TurnView(step)) return site::Site::Fail(notSupported);
+    if (!FindScene(played)->TurnView(step)) return site::Site::Fail(site::notSupported);
     values[0] = float(step.bearing / side);
     values[1] = float(step.tilt / height);
     values[3] = float(step.zoom);

@@ -11,7 +11,7 @@ static std::string FindCameraID(const std::string& session) { return session.sub
 bool CPlinqOpenSDKPreview::StartVoiceTalk(const std::string& session, const std::string& serialNo, int)
 {
     const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(FindCameraID(session));
-    if (!camera || camera->GetDeviceData().serialNo != serialNo) return site::Site::Fail({17, 4514});
+    if (!camera || camera->GetDeviceData().serialNo != serialNo) return site::Site::Fail(site::elementGone);
     const int talk = site::StartTalk("StartVoiceTalk", camera->GetDeviceID(), 1);
     if (talk == -1) return false;
     std::lock_guard lock(m_mutex);
@@ -29,7 +29,7 @@ int CPlinqOpenSDKPreview::FindTalk(const std::string& session) const
 bool CPlinqOpenSDKPreview::StopVoiceTalk(const std::string& session)
 {
     const int talk = FindTalk(session);
-    if (talk == -1) return site::Site::Fail({50, 17});
+    if (talk == -1) return site::Site::Fail(site::invalidRequest);
     if (!site::StopTalk("StopVoiceTalk", talk)) return false;
     {
         std::lock_guard lock(m_mutex);

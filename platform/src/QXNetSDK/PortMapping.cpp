@@ -11,7 +11,7 @@ bool NET_DVR_GetUpnpNatState(int userID, void* state)
     const std::string deviceID = site->FindLogin(userID);
     if (!site->Apply("NET_DVR_GetUpnpNatState", deviceID)) return false;
     const int port = Rewindo::OpenHttpPort(deviceID);
-    if (!port) return site::Site::Fail({50, 23});
+    if (!port) return site::Site::Fail(site::notSupported);
 
     NET_DVR_UPNP_NAT_STATE mapping{};
     mapping.ports[0].internalPort = uint16_t(port);

@@ -148,7 +148,8 @@ bool NET_DVR_GetDeviceConfig(int userID, uint32_t command, uint32_t, const void*
     if (!site->Apply("NET_DVR_GetDeviceConfig", deviceID)) return false;
     uint32_t size = 0;
     if (conditionSize == asked) std::memcpy(&size, condition, sizeof size);
-    if (command != recordStates || size != asked || outputSize < answered) return site::Site::Fail({50, 17});
+    if (command != recordStates || size != asked || outputSize < answered)
+        return site::Site::Fail(site::invalidRequest);
 
     std::memset(output, 0, outputSize);
     if (status) std::memset(status, 0, sizeof(uint32_t));
@@ -184,7 +185,7 @@ bool NET_DVR_AlarmHostAssistantControl(int userID, uint32_t type, uint32_t numbe
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
     if (!site::Site::Instance()->Apply("NET_DVR_AlarmHostAssistantControl", deviceID)) return false;
-    if ((type != 1 && type != 4) || number != 1 || command > 1) return site::Site::Fail({50, 17});
+    if ((type != 1 && type != 4) || number != 1 || command > 1) return site::Site::Fail(site::invalidRequest);
     static std::mutex s_mutex; // lock and lamp stand in one block
     std::lock_guard switching(s_mutex);
     std::string block = ReadBlock(deviceID, Outputs, -1, 104);

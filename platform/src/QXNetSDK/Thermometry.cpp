@@ -20,7 +20,7 @@ static kest7310::ICamera* FindCamera(int userID, const void* condition, uint32_t
         camera = Site::Instance()->FindCamera(Site::Instance()->FindLogin(userID), int(wanted.channel));
     }
     if (camera && camera->GetAbilityRecord().manualThermometry) return camera;
-    Site::Fail({50, 23});
+    Site::Fail(site::notSupported);
     return nullptr;
 }
 
@@ -122,7 +122,7 @@ int NET_DVR_StartRemoteConfig(
     const kest7310::ICamera* camera = FindCamera(userID, condition, size);
     if (!camera) return -1;
     if (command != readPoints || !callback) {
-        Site::Fail({50, 17});
+        Site::Fail(site::invalidRequest);
         return -1;
     }
 
@@ -139,7 +139,7 @@ bool NET_DVR_StopRemoteConfig(int handle)
     Streams& streams = AllStreams();
     std::unique_lock lock(streams.mutex);
     const auto found = streams.running.find(handle);
-    if (found == streams.running.end()) return Site::Fail({50, 17});
+    if (found == streams.running.end()) return Site::Fail(site::invalidRequest);
     const std::shared_ptr<PointStream> stream = found->second;
     streams.running.erase(found);
     lock.unlock();
@@ -162,5 +162,5 @@ bool NET_DVR_STDControl(int userID, uint32_t command, const SdkConfigRequest& re
             isKnown = end != kept.points.end();
             kept.points.erase(end, kept.points.end());
         });
-    return isKnown || Site::Fail({50, 17});
+    return isKnown || Site::Fail(site::invalidRequest);
 }

@@ -10,7 +10,7 @@
 
 namespace Rewindo {
 
-constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31}, noPicture{50, 23};
+constexpr Fundo::Error::ErrorCode notPlaying{54, 1}, nothingRecorded{54, 12}, busy{54, 31};
 
 static Player::State StateOf(const std::shared_ptr<Player>& player)
 {
@@ -203,7 +203,7 @@ int CBasePlayback::SetSpeedTo(int level, bool)
     if (!player) return 0;
     const int fastest = player->GetJob().maxSpeed;
     if (level > fastest && level < player->GetState().speed) level = fastest; // between hits it is faster still
-    if (level < player->GetJob().minSpeed || level > fastest) return site::Site::Fail({50, 17});
+    if (level < player->GetJob().minSpeed || level > fastest) return site::Site::Fail(site::invalidRequest);
     player->Change([level](Player::State& state) { state.speed = level; }, Player::SpeedChanged);
     return 1;
 }
@@ -273,7 +273,7 @@ bool CBasePlayback::Snapshot(const Written& written)
     const PlayerJob& job = player->GetJob();
     const int64_t time = player->GetTime();
     if (time < 0) return site::Site::Fail(busy);
-    if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
+    if (player->GetSize().isEmpty()) return site::Site::Fail(site::notSupported);
     int delayMs = 0;
     if (!site::Site::Instance()->Apply("Snapshot", job.camera.cameraID, &delayMs)) return false;
     const auto port = Livecast::PlayPort::Find(player->GetPort()); // the player's own
@@ -291,7 +291,7 @@ bool CBasePlayback::StartClips(const Written& written)
     const auto player = NeedRunning();
     if (!player) return false;
     if (player->GetTime() < 0 || player->GetState().isPaused) return site::Site::Fail(busy);
-    if (player->GetSize().isEmpty()) return site::Site::Fail(noPicture);
+    if (player->GetSize().isEmpty()) return site::Site::Fail(site::notSupported);
     int delayMs = 0; // the file is here
     if (!site::Site::Instance()->Apply("StartClips", player->GetElementID(), &delayMs)) return false;
     return player->StartClip(written) || site::Site::Fail(notPlaying);
@@ -353,7 +353,8 @@ bool CBasePlayback::GetTemperatureData(Mediora::TemperatureData& data, int width
 {
     const auto player = NeedRunning();
     const Livecast::HeatScene* scene = FindHeat(player, "GetTemperatureData");
-    return scene && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail({50, 23}));
+    return scene
+        && (scene->GetTemperature({x, y}, QSizeF(width, height), data) || site::Site::Fail(site::notSupported));
 }
 
 bool CBasePlayback::ReisterPlaybackThermometricDataFun(

@@ -10,7 +10,6 @@ namespace Rewindo {
 
 enum State { Started = 0, Interrupted = 1, Failed = 2, Succeeded = 3 };
 
-constexpr Fundo::Error::ErrorCode notSupported{50, 23};
 constexpr int everyType = 255;
 
 CBaseSearchFile::CBaseSearchFile() : m_thread(std::make_unique<site::DeviceThread>()) {}
@@ -72,7 +71,7 @@ bool CBaseSearchFile::Search(
     const char* call, const kest7310::IElement& element, const std::function<void(Found&)>& find)
 {
     const int byTimeOnly = 7;
-    if (element.GetDeviceRecord().linkType == byTimeOnly) return site::Site::Fail(notSupported); // it has no list
+    if (element.GetDeviceRecord().linkType == byTimeOnly) return site::Site::Fail(site::notSupported); // it has no list
     int delayMs = 0;
     const bool isAnswered = site::Site::Instance()->Apply(call, element.GetID(), &delayMs);
     if (!isAnswered && !delayMs) return false; // a late failure is a notice

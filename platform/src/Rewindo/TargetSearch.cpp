@@ -57,7 +57,7 @@ int64_t ReadTime(const std::string& text)
 
 bool CSearchFileTarget::SearchRecordFilesTarget(const SearchTargetRecordFilesParam& param)
 {
-    if (!param.camera) return site::Site::Fail({17, 4514});
+    if (!param.camera) return site::Site::Fail(site::elementGone);
     struct Part {
         std::vector<site::SmartRule> rules;
         int64_t begin, end;
@@ -66,7 +66,7 @@ bool CSearchFileTarget::SearchRecordFilesTarget(const SearchTargetRecordFilesPar
     for (const SearchFilesTargetCond& condition : param.conditions) {
         std::vector<site::SmartRule> rules(condition.conditions.size());
         for (size_t i = 0; i < rules.size(); ++i)
-            if (!ReadRule(condition.conditions[i], rules[i])) return site::Site::Fail({50, 17});
+            if (!ReadRule(condition.conditions[i], rules[i])) return site::Site::Fail(site::invalidRequest);
         for (const SearchFilesTargetTime& time : condition.times)
             parts.push_back({rules, ReadTime(time.begin), ReadTime(time.end)});
     }

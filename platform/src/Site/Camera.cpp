@@ -100,7 +100,7 @@ bool Camera::SetDoorRecord(const CameraDoorRecord& door)
     int delay = 0; // nobody waits: the client's own data hold the link
     if (!site->Apply("SetDoorRecord", m_channel.id, &delay)) return false;
     CameraDoorRecord link = door;
-    if (!FillLink(link, FindDoors(), site->Groups())) return Site::Fail({17, 4514});
+    if (!FillLink(link, FindDoors(), site->Groups())) return Site::Fail(elementGone);
     site->Change<CameraDoorRecord>(m_channel.id, [&](CameraDoorRecord& stored) { stored = link; });
     return true;
 }

@@ -381,7 +381,7 @@ bool AskDome(DomeOrder order, const std::string& cameraID, const std::function<b
     const bool isDone = site->Apply(order.call, cameraID, [&] {
         hasArrived = true;
         log(obey);
-        return order.isDone || Site::Fail({50, 23});
+        return order.isDone || Site::Fail(notSupported);
     });
     if (!hasArrived) log([](Dome&) { return false; });
     return isDone;

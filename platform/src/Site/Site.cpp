@@ -11,8 +11,6 @@
 
 namespace site {
 
-static const Fundo::Error::ErrorCode elementGone{17, 4514}, noConnection{50, 7};
-
 struct Site::Tree {
     mutable std::mutex mutex;
     Content content;

@@ -3,6 +3,7 @@
 #pragma once
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
+#include "Site/Errors.h"
 #include "Site/FaceStore.h"
 #include "Site/Topics.h"
 #include <QObject>

@@ -37,7 +37,7 @@ bool IsTalkSeen(const kest7310::ICamera& camera)
 
 namespace {
 
-constexpr Fundo::Error::ErrorCode inUse{50, 69}, notSupported{50, 23}, notTalking{50, 17};
+constexpr Fundo::Error::ErrorCode inUse{50, 69};
 
 class Listener { // calls a function with what a device hears: silence, for nobody speaks on this site
 public:
@@ -122,14 +122,14 @@ std::string FindTalk(int talk)
 bool StopTalk(const char* call, int talk)
 {
     const std::string deviceID = FindTalk(talk);
-    if (deviceID.empty()) return Site::Fail(notTalking);
+    if (deviceID.empty()) return Site::Fail(invalidRequest);
     // Without a connection the talk has ended by itself.
     if (!Site::Instance()->Apply(call, deviceID) && Site::Instance()->GetLogin(deviceID) != -1) return false;
     std::map<int, Talk>::node_type ended; // it waits for its listener once the lock is released
     Talks& talks = AllTalks();
     std::lock_guard lock(talks.mutex);
     ended = talks.running.extract(talk);
-    if (ended.empty()) return Site::Fail(notTalking);
+    if (ended.empty()) return Site::Fail(invalidRequest);
     Site::Instance()->Change<VoiceStore>(
         deviceID, [&](VoiceStore& store) { store.inUse.erase(ended.mapped().channel); });
     return true;
