@@ -10,7 +10,8 @@ namespace question {
 enum Answer { No, Yes, Instead }; // No also by Escape
 
 // Waits for the answer; whoever asks may be gone afterwards. The buttons say what they do; without the second one there
-// is the usual "Cancel". Where there is no way back, Escape would lose what the question is about: it stays then.
+// is the usual "Cancel". While hasWayBack is false, even "No" would lose something: Escape then leaves the question
+// open.
 Answer Ask(
     QWidget* window, const QString& title, const QString& text, const QString& yes, const QString& instead = {},
     const std::function<bool()>& hasWayBack = [] { return true; });
