@@ -193,8 +193,8 @@ void PreviewWindows::OnPlayWindowDropEvent(QDropEvent* pEvent)
 {
     auto* window = static_cast<CStreamPlayWindowWithTask*>(sender());
     const std::string camera = pEvent->mimeData()->property("CameraGUID").toString().toStdString();
-    const bool aGroup = camera.empty() || pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
-    if (aGroup) return;
+    const bool isCamera = !camera.empty() && !pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
+    if (!isCamera) return; // groups don't take turns here
     const kest7310::ICamera* shown = window->GetPreviewCamera();
     if (shown && shown->GetID() == camera) return;
     ShowCamera(window, camera);
