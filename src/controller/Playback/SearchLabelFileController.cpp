@@ -45,7 +45,13 @@ bool CSearchLabelFileController::SearchAgain()
 bool CSearchLabelFileController::GetFiles(Rewindo::PlaybackFiles& files) const
 {
     files.clear();
-    return !IsSearching() && m_search->GetFiles(files);
+    return !IsSearching() && !m_areKept && m_search->GetFiles(files);
+}
+
+void CSearchLabelFileController::ClearFiles()
+{
+    m_areKept = m_isOrdering;
+    if (!m_areKept) m_search->ClearFiles();
 }
 
 void CSearchLabelFileController::Forget()
@@ -72,6 +78,7 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
     else TellFailure(window, name, failed);
     if (!self) return Failed;
     m_isOrdering = false;
+    if (m_areKept) ClearFiles();
     const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile
     if (m_isOutdated) SearchAgain();
     return !answer.content ? Failed : isOutdated ? Outdated : Changed;

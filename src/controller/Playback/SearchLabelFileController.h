@@ -23,7 +23,7 @@ public:
     kest7310::ICamera* GetCamera() const { return m_camera; } // null: nothing was searched
 
     void InterruptSearch() override { m_search->InterruptSearch(); }
-    void ClearFiles() override { m_search->ClearFiles(); }
+    void ClearFiles() override;
     bool GetFiles(Rewindo::PlaybackFiles& files) const override;
     uint64_t CalculateTotalSizeByTime(int64_t, int64_t) const override { return 0; }
     QString GetSearchFailedText() const override { return tr("SearchingTagFilesFailed"); }
@@ -45,6 +45,7 @@ private:
     std::vector<Rewindo::CPlaybackFile> m_files; // where tags are searched: only the times count
     std::string m_text;
     bool m_isOrdering = false, m_isOutdated = false;
+    bool m_areKept = false; // the tags were cleared, but an order still counts them
 };
 
 } // namespace KestPlayWindow
