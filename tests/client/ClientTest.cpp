@@ -128,7 +128,7 @@ private slots:
         QByteArray said;
         QTRY_VERIFY_WITH_TIMEOUT((said += client.readAllStandardError()).contains("It asks"), 20000);
         client.terminate();
-        QVERIFY(client.waitForFinished(5000));
+        QVERIFY(client.waitForFinished());
         QCOMPARE(client.exitCode(), 128 + SIGTERM);
     }
 

@@ -490,13 +490,13 @@ private slots:
         {
             Pane pane;
             QVERIFY(!pane.player.Capture() && !pane.player.StartClips());
-            QVERIFY(pane.play(1798));
+            QVERIFY(pane.play(1798) && pane.player.Pause(true));
             QVERIFY(pane.player.Capture());
             QVERIFY(saved(1));
             QCOMPARE(site::GetSavedFiles().back().path, pane.player.GetLastSnapshotPath());
 
             QSignalSpy clips(&pane.player, &CBaseCameraPlaybackController::SignalRecordChanged);
-            QVERIFY(pane.player.StartClips() && !pane.player.StartClips());
+            QVERIFY(pane.player.Pause(false) && pane.player.StartClips() && !pane.player.StartClips());
             QVERIFY(pane.hurry());
             QTRY_VERIFY(pane.second() >= 2401);                   // behind the gap
             QVERIFY(pane.hears("there") && pane.play(100, true)); // it goes on in another file

@@ -481,6 +481,7 @@ private slots:
         m_site->AddFault({"Control", "dome", 50, {}, 2, true});
         for (const CPTZControlWnd* panel : {m_panel.get(), another.get()}) // before either is answered
             panel->findChild<QPushButton*>("m_pBtnLight")->click();
+        QTRY_COMPARE(shown(*m_panel), QString(" Light Wiper"));
         QTest::qWait(150);
         QCOMPARE(shown(*m_panel), QString(" Light Wiper"));
         QCOMPARE(site::FindLook("dome")->running.count("Light"), size_t(1));
