@@ -150,8 +150,10 @@ private slots:
         QVERIFY(pane.start("door"));
         QTRY_VERIFY(count() == 1 && !changes.isEmpty());
         changes.clear();
-        QVERIFY(pane.player.GetTags()->DeleteLabel(0));
-        QCOMPARE(changes.size(), 1); // time lines show it
+        CSearchLabelFileController& tags = *pane.player.GetTags();
+        QCOMPARE(tags.AddLabel(noon + 20, 0, "Cart"), 1u);
+        QVERIFY(tags.ModifyLabel(1, "Van") && tags.DeleteLabel(0));
+        QCOMPARE(changes.size(), 3); // time lines show each
         QVERIFY(pane.start("yard"));
         QTRY_COMPARE(count(), 2);
         takeMessages();

@@ -126,6 +126,16 @@ private slots:
         m_pane->StartPreview("yard"); // stays when the answer comes
         QTest::qWait(200);
         QVERIFY(plays());
+
+        m_site->AddFault({"CGetChannelInfoComm", "yard", 100, {50, 10}, 1});
+        m_site->AddFault({"CGetChannelInfoComm", "yard", 0, {17, 4514}, 1}); // nobody asks again meanwhile
+        const site::LiveStream::Notice failure{KestPlayWindow::CLiveViewEvent::ConnectFailed, 0, {50, 10}};
+        m_site->Change<site::LiveStream>("yard", [=](site::LiveStream& stream) {
+            stream.notices = {failure, failure};
+        });
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        QTest::qWait(200);
+        QCOMPARE(m_site->ClearFaults().size(), size_t(1));
     }
 
     void aFailureGoesWithItsCamera()

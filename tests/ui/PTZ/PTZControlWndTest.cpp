@@ -368,6 +368,18 @@ private slots:
         }
     }
 
+    void theLastStopOfATapComesBeforeTheNextOrder() // else it would end a way to a preset
+    {
+        m_site->AddFault({"Control", "dome", 100, {}, 1, true});
+        press(section(1, 0));
+        release(section(1, 0));
+        find("m_pBtnLight")->click();
+        const auto isLast = [this] { return told().section(' ', -1).startsWith("Light:"); };
+        QTRY_VERIFY(isLast());
+        QTest::qWait(200);
+        QVERIFY(isLast());
+    }
+
     void aCameraInTroubleStandsStillInTheEnd()
     {
         const std::pair<const char*, std::vector<site::Fault>> troubles[] = {
