@@ -22,10 +22,11 @@ struct Pane : LivePane {
     QImage Picture(QRect area = {0, 150, 480, 60}) { return LivePane::Picture().copy(area); }
     bool IsPlaying()
     {
-        return QTest::qWaitFor([this] {
+        const auto isThere = [this] {
             const QImage picture = Picture();
             return !picture.isNull() && picture.pixelColor(240, 30) != Qt::black;
-        });
+        };
+        return QTest::qWaitFor(isThere, 20000); // the first one reads a picture of 38 million pixels
     }
 };
 

@@ -173,6 +173,7 @@ private slots:
         };
         for (const auto& c : cases) {
             const Pane pane = play(c.camera);
+            takeMessages(); // of files that were still written
             if (c.fault) m_site->AddFault({c.fault, c.camera, 0, {50, 5}, 1});
             choose(pane, c.entry);
             QCOMPARE(takeMessages(), QStringList(c.message));

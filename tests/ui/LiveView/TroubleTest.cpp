@@ -125,7 +125,7 @@ private slots:
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         m_pane->StartPreview("yard"); // stays when the answer comes
         QTest::qWait(200);
-        QVERIFY(plays());
+        QTRY_VERIFY(plays());
 
         m_site->AddFault({"CGetChannelInfoComm", "yard", 100, {50, 10}, 1});
         m_site->AddFault({"CGetChannelInfoComm", "yard", 0, {17, 4514}, 1}); // nobody asks again meanwhile

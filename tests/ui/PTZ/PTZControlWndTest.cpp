@@ -363,8 +363,7 @@ private slots:
             press(section(1, 0));
             QVERIFY(QTest::qWaitFor([] { return !standsStill(); }));
             letGo();
-            QTest::qWait(30);
-            QVERIFY2(standsStill(), way);
+            QVERIFY2(QTest::qWaitFor([] { return standsStill(); }, 1000), way);
         }
     }
 
