@@ -67,10 +67,11 @@ QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
 
 QString CutName(const QString& name, int bytes)
 {
-    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
+    const QString start = name.left(bytes + 2); // no more can fit, and a name may be endless
+    QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, start);
     end.toEnd();
-    while (name.left(end.position()).toUtf8().size() > bytes) end.toPreviousBoundary();
-    return name.left(end.position());
+    while (start.left(end.position()).toUtf8().size() > bytes) end.toPreviousBoundary();
+    return start.left(end.position());
 }
 
 QString CleanName(const std::string& name, int bytes)

@@ -24,7 +24,7 @@ using KestPlayWindow::DownloadInterface;
 static const int64_t noon = 1767265200; // of some day
 
 // A file's name has fewer bytes.
-static const QByteArray yardName = "Yard " + QByteArray("é").repeated(135);
+static const QByteArray yardName = "Yard " + QByteArray("é").repeated(100000);
 static const QByteArray yard = R"(, {"id": "yard", "name": ")" + yardName + "\"}",
                         namesakes = yard + R"(, {"id": "twin", "name": ")" + yardName + "\"}";
 

@@ -50,7 +50,7 @@ static std::string CreateFile(const std::string& folder, const std::function<std
 static std::string MakeName(const std::string& text)
 {
     const int longest = 200; // bytes: a file's name has 255, and a time and numbers follow
-    const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(text));
+    const QString name = QString::fromStdString(Fundo::StringUtil::StringReplaceInvalidChar(text)).left(longest + 2);
     QTextBoundaryFinder end(QTextBoundaryFinder::Grapheme, name);
     end.toEnd();
     while (name.left(end.position()).toUtf8().size() > longest) end.toPreviousBoundary();
