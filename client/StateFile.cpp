@@ -11,8 +11,11 @@ static QString FindPath(const QString& file)
     return QString::fromStdString(Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath()) + file;
 }
 
+static QMap<QString, QByteArray> s_unwritten; // by the path: there may be room the next time
+
 QJsonDocument ReadState(const QString& file)
 {
+    if (s_unwritten.contains(FindPath(file))) return QJsonDocument::fromJson(s_unwritten[FindPath(file)]);
     const qint64 enough = 1 << 24; // for turns of all cameras of a large site
     QFile state(FindPath(file));
     return state.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(state.read(enough)) : QJsonDocument();
@@ -29,8 +32,7 @@ static QString Write(const QString& path, const QByteArray& text) // why not; em
 
 void WriteState(const QString& file, const QJsonDocument& state)
 {
-    static QMap<QString, QByteArray> s_unwritten; // by the path: there may be room the next time
-    static bool s_isTold = false;                 // once, until all is written
+    static bool s_isTold = false; // once, until all is written
     s_unwritten[FindPath(file)] = state.toJson();
     QString failure;
     for (auto each = s_unwritten.begin(); each != s_unwritten.end();) {

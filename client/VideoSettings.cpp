@@ -49,12 +49,10 @@ static const struct {
 
 static void Choose(const QMap<QString, QVariant>& chosen)
 {
-    for (auto setting = chosen.begin(); setting != chosen.end(); ++setting)
+    QJsonObject state = ReadState(settingsFile).object(); // another client may have changed others meanwhile
+    for (auto setting = chosen.begin(); setting != chosen.end(); ++setting) {
         SimulatedSite::SetSetting(setting.key(), setting.value());
-    QJsonObject state;
-    for (const auto& setting : stored) {
-        const QVariant value = SimulatedSite::GetSetting(setting.name);
-        if (value.isValid()) state[setting.name] = QJsonValue::fromVariant(value);
+        state[setting.key()] = QJsonValue::fromVariant(setting.value());
     }
     WriteState(settingsFile, QJsonDocument(state));
 }

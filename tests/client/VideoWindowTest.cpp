@@ -504,6 +504,7 @@ private slots:
         QTest::mouseClick(window.findChild<QAbstractButton*>("btnDashboard"), Qt::LeftButton);
         QCOMPARE(left.size(), 1);
         QTest::mouseClick(window.findChild<QAbstractButton*>("btnSetup"), Qt::LeftButton);
+        WriteState("settings.json", QJsonDocument(QJsonObject{{"toolBarOrder", QJsonArray{5, 3}}})); // another client
         for (const auto& c : cases) {
             auto* control = window.findChild<QWidget*>(c.control);
             const auto* box = qobject_cast<QComboBox*>(control);
@@ -522,6 +523,8 @@ private slots:
             QCOMPARE(site->Setting(c.setting).toInt(), c.value.toInt());
             site->SetSetting(c.setting, {});
         }
+        QCOMPARE(site->Setting("toolBarOrder"), QVariant(QVariantList{5, 3}));
+        site->SetSetting("toolBarOrder", {});
         const QVariant damaged[] = {99, -1, "no", QVariantList{3, 3}, QVariantList{99}};
         for (const char* setting : {"scaleMode", "toolBarOrder"})
             for (const QVariant& value : damaged) {
@@ -529,10 +532,6 @@ private slots:
                 VideoSettings::Restore();
                 QVERIFY(!site->Setting(setting).isValid());
             }
-        WriteState("settings.json", QJsonDocument(QJsonObject{{"toolBarOrder", QJsonArray{5, 3}}}));
-        VideoSettings::Restore();
-        QCOMPARE(site->Setting("toolBarOrder"), QVariant(QVariantList{5, 3}));
-        site->SetSetting("toolBarOrder", {});
     }
 
     void theTreeLeadsBackFromThePast()
