@@ -192,6 +192,7 @@ static void FileRecords(const QString& folder)
         Left* const owner = FindOwner(all, file);
         if (!owner || running.contains(owner->name)) continue;
         const QString source = file.path() + '/' + file.completeBaseName() + ".mp4"; // of a conversion that was killed
+        QFile::remove(source + ".jpg");                                              // a new one is taken
         if (file.suffix() == "avi" && QFile::exists(source)) QFile::remove(file.filePath());
         else owner->records += file.filePath();
     }

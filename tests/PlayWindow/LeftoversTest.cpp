@@ -144,6 +144,11 @@ private slots:
         clients[1].kill();
         QVERIFY(clients[1].waitForFinished());
         make(records + "/_Door 1_2_a.mp4"); // whatever users keep there
+        const QString clip = records + '/' + files(records).filter(QRegularExpression("^Yard.*\\.mp4$")).value(0);
+        Mediora::FilmLibrary::Instance().Convert( // it was killed when this was done
+            clip.toStdString(), QString(clip).replace(".mp4", ".avi").toStdString(), [] { return true; });
+        QVERIFY(QFile::remove(clip));
+        make(clip + ".jpg");
         for (const char* name : {"/.Door.avi.part", "/Door, alarms/.1.jpg.part"}) make(downloads + name);
         const QStringList ofOthers{
             ".disk.iso.part", "Films/.film.mp4.part", "Photos/2026/.1.jpg.part", "film.mp4.part"};
@@ -153,7 +158,7 @@ private slots:
         QStringList owners;
         for (const site::SavedFile& file : site::GetSavedFiles()) {
             owners += QString::fromStdString(file.ownerID + ": " + file.ownerName);
-            QVERIFY(length(QString::fromStdString(file.path)) >= 4);
+            QVERIFY(length(QString::fromStdString(file.path)) >= 4 && file.begin >= noon);
         }
         owners.sort();
         const QString door = "door: .Door 1/2", yard = "yard: " + yardName; // which was removed since
