@@ -36,6 +36,8 @@ private slots:
                                  << "groups[0].channels[0].name: missing";
         QTest::newRow("wrong type") << channels(R"({"id": "a", "name": "A", "deviceID": "d", "online": "no"})")
                                     << "groups[0].channels[0].online: neither true nor false";
+        QTest::newRow("too large") << channels(R"({"id": "a", "name": "A", "deviceID": "d", "no": 2147483647})")
+                                   << "groups[0].channels[0].no: not a channel's number";
         QTest::newRow("unknown device") << channels(R"({"id": "a", "name": "A", "deviceID": "x: y"})")
                                         << "groups[0].channels[0]: no device \"x: y\"";
         QTest::newRow("twice") << channels(R"({"id": "a", "name": "A", "deviceID": "d"},

@@ -126,6 +126,7 @@ void ReadGroup(const JsonNode& node, Content& content)
         Channel channel{item["id"].Identifier(), item["name"].Identifier(), group.id, item["deviceID"].Identifier(),
             item["no"].Number(1), item["online"].Flag(true), item["enabled"].Flag(true), item["kind"].Number(0), {},
             item["playbackKind"].Number(0)};
+        if (channel.no < 1 || channel.no > 65535) item["no"].Fail("not a channel's number"); // devices count on from it
         if (item["hears"].IsThere()) channel.type = kest7310::AudioElement;
         if (item["analyses"].IsThere()) channel.type = kest7310::TaskElement;
         if (item["task"].IsThere()) channel.type = kest7310::AnalyzeChannelElement;

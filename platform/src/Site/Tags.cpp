@@ -17,7 +17,7 @@ Tags ReadTags(const JsonNode& list)
 {
     Tags tags;
     for (const JsonNode& item : list.Items())
-        tags.Add(std::time(nullptr) - 60 * item["minutesAgo"].Number(0), item["name"].Identifier());
+        tags.Add(std::time(nullptr) - 60L * item["minutesAgo"].Number(0), item["name"].Identifier());
     return tags;
 }
 
