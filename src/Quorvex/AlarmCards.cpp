@@ -158,9 +158,12 @@ AlarmCards Collector::Finish()
 AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& settings)
 {
     const AlarmKind& kind = *FindAlarmKind(alarm->eventType);
+    const protocol::IntelAlarmInfoStruct& info = alarm->alarmInfo;
+    const bool hasPeople = !info.IntelAlarmHumanInfoList.empty() || !info.IntelAlarmNonMotorInfoList.empty();
     Collector collector(alarm, settings, kind.intake);
     if (kind.intake == AlarmKind::Comparison) collector.AddComparison(kind);
-    else collector.AddCaptures();
+    else if (hasPeople || kind.intake == AlarmKind::Captures || kind.intake == AlarmKind::FaceList)
+        collector.AddCaptures();
     if (kind.intake != AlarmKind::Captures) {
         collector.AddPeople();
         collector.AddVehicles();

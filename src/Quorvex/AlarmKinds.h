@@ -9,7 +9,8 @@ struct AlarmKind {
     enum Intake {
         Captures,   // captured faces, nothing else
         Comparison, // a compared face, which gives the kind's card if showCard is on, and whatever targets come with it
-        Target,     // people, riders and vehicles, and faces that belong to none of them
+        Target,     // people, riders and vehicles, and the faces beside people
+        FaceList,   // the same, and faces without any people
         SmartEvent, // what Target lets in, and the event's own target
     };
     int32_t eventType;
@@ -28,8 +29,8 @@ inline constexpr AlarmKind s_alarmKinds[] = {
     {100510, FaceContrastAlarms, AlarmKind::Comparison, CardKind::Match, &AttributeConfigInfo::ShowFaceMonitor},
     {100112, HFPDAlarms, AlarmKind::Comparison, CardKind::Frequent, &AttributeConfigInfo::ShowFrequency},
     {100117, LFPDAlarms, AlarmKind::Comparison},
-    {100104, FaceListAlarms, AlarmKind::Target},
-    {100509, TargetAlarms, AlarmKind::Target},
+    {100104, FaceListAlarms, AlarmKind::FaceList},
+    {100509, TargetAlarms, AlarmKind::FaceList},
     {100501, TargetAlarms, AlarmKind::Target},
     {100503, TargetAlarms, AlarmKind::Target},
     {100504, TargetAlarms, AlarmKind::Target},

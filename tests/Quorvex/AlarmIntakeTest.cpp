@@ -222,7 +222,7 @@ private slots:
             {100104, rider(false), {body}, "00100 0 0 1 0"},
             {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
             {100104, faces({false}), {capture}, "10000 1 0 0 0"},
-            {100501, faces({false}), {car, capture}, "10000 1 0 0 0"},
+            {100501, faces({false}), {car, capture}, "00000 0 0 0 0"}, // of a driver
             {100501, vehicles(2), {car}, "00020 0 0 0 2"},
             {100503, vehicles(2), {body}, "00000 0 0 0 0"},
             {100504, vehicles(0), {car}, "00000 0 0 0 0"},
