@@ -39,7 +39,9 @@ protocol::IntelAlarmPeopleInfo Describe(const Person& known, const FaceLibrary& 
     person.Sex = record.sex == "male" ? 1 : record.sex == "female" ? 2 : 0;
     person.Birth = record.birthDate.substr(0, record.birthDate.find('T'));
     person.Phone = record.phone;
-    person.CertType = record.idType;
+    for (const auto& [code, text] :
+        {std::pair("ID", "ID card"), {"passportID", "Passport"}, {"officerID", "Officer ID"}, {"other", "Other"}})
+        if (record.idType == code) person.CertType = text; // alarms tell it as people do
     person.CertNum = record.idNumber;
     for (const Featurix::PersonInfoExtendCfg& field : record.custom) {
         protocol::ExtendInfo& info = person.ExtendInfoList.emplace_back();

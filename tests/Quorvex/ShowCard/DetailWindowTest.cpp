@@ -275,6 +275,7 @@ private slots:
         protocol::IntelAlarmPeopleInfo& person = alarm.FaceContrast.IntelAlarmPeopleInfo;
         person.Name = "<i>Lena</i>";
         person.City = "Lisbon";
+        person.CertType = "Staff card";
         person.FDThresh = 80;
         person.ExtendInfoList.resize(6);
         person.ExtendInfoList[1].tag = "Floor";
@@ -282,8 +283,9 @@ private slots:
         DetailWindow* window = open(100103, alarm, s_faces);
         QVERIFY(window);
         const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
-            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pThreshold", "80"}, {"label_13", "Note1"},
-            {"m_pTag1", "/"}, {"label_15", "Floor"}, {"m_pTag2", "/"}, {"label_18", "/"}, {"m_pTag3", "7"}};
+            {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pZhengjianType", "Staff card"},
+            {"m_pThreshold", "80"}, {"label_13", "Note1"}, {"m_pTag1", "/"}, {"label_15", "Floor"}, {"m_pTag2", "/"},
+            {"label_18", "/"}, {"m_pTag3", "7"}};
         for (const auto& [label, expected] : texts) QCOMPARE(text(window, label), expected);
         QCOMPARE(colour(window, "m_pImageLabel"), QColor(Qt::green).name());
         QCOMPARE(colour(window, "m_pFaceLabel"), QColor(Qt::red).name());
@@ -298,12 +300,6 @@ private slots:
         for (int sex = 0; sex < int(std::size(sexes)); ++sex) {
             person.Sex = sex;
             QCOMPARE(text(open(100103, alarm, s_faces), "m_pSex"), sexes[sex]);
-        }
-        const std::pair<const char*, QString> idTypes[] = {
-            {"", "/"}, {"unlimited", "/"}, {"passportID", "Passport"}, {"ID", "ID card"}, {"tattoo", "tattoo"}};
-        for (const auto& [code, expected] : idTypes) {
-            person.CertType = code;
-            QCOMPARE(text(open(100103, alarm, s_faces), "m_pZhengjianType"), expected);
         }
     }
 

@@ -64,8 +64,8 @@ private slots:
         CFaceDataPublic::FillComboByList(&combo, {"ID", "other"}, CFaceDataPublic::IdType);
         CFaceDataPublic::SelectComboByCode(&combo, "ID", CFaceDataPublic::IdType);
         QCOMPARE(combo.currentText(), QString("ID card"));
-        QCOMPARE(CFaceDataPublic::GetIdTypeText("ID"), QString("ID card"));
-        QCOMPARE(CFaceDataPublic::GetIdTypeText("tattoo"), QString("tattoo"));
+        QCOMPARE(CFaceDataPublic::GetIdTypeText("ID"), QString("ID number"));
+        QCOMPARE(CFaceDataPublic::GetIdTypeText("tattoo"), QString());
     }
 
     void builtInPlaces()

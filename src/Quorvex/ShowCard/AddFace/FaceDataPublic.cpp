@@ -213,9 +213,8 @@ QString CFaceDataPublic::GetSexText(const QString& code)
 
 QString CFaceDataPublic::GetIdTypeText(const QString& code)
 {
-    if (code == "unlimited") return {};
     const Choice* type = FindChoice(IdType, code);
-    return type ? tr(type->text) : KestPlayWindow::PlainText(code);
+    return !type ? QString() : tr(code == "ID" ? "IDNo" : type->text);
 }
 
 } // namespace quorvex

@@ -2,7 +2,6 @@
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
 #include "Quorvex/Public/OrSlash.h"
-#include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "Quorvex/ShowCard/ShowPictures.h"
 #include "ui_FaceShowDetailWid.h"
@@ -105,11 +104,11 @@ void CFaceShowDeatilWid::ShowPerson(const Person& person)
 
     const std::pair<QLabel*, const std::string&> texts[] = {{m_ui->m_pNameLabel, person.Name},
         {m_ui->m_pBirth, person.Birth}, {m_ui->m_pPhone, person.Phone}, {m_ui->m_pZhengjian, person.CertNum},
-        {m_ui->m_pType, person.FDname}, {m_ui->m_pShengfen, person.Province}};
+        {m_ui->m_pZhengjianType, person.CertType}, {m_ui->m_pType, person.FDname},
+        {m_ui->m_pShengfen, person.Province}};
     for (const auto& [label, text] : texts) label->setText(OrSlash(text));
     if (!person.Province.empty() && !person.City.empty())
         m_ui->m_pShengfen->setText(KestPlayWindow::PlainText(person.Province + ' ' + person.City));
-    m_ui->m_pZhengjianType->setText(OrSlash(CFaceDataPublic::GetIdTypeText(QString::fromStdString(person.CertType))));
     m_ui->m_pSex->setText(person.Sex ? tr(GetGenderKey(person.Sex)) : Slash());
     m_ui->m_pThreshold->setText(OrSlash(person.FDThresh ? QString::number(person.FDThresh) : QString()));
 
