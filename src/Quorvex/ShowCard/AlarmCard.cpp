@@ -4,7 +4,6 @@
 #include "Quorvex/Public/OrSlash.h"
 #include <QBoxLayout>
 #include <QCoreApplication>
-#include <QDateTime>
 #include <QMouseEvent>
 
 namespace quorvex {
@@ -41,7 +40,7 @@ void AlarmCard::ScaleRoom()
 void AlarmCard::ShowCameraAndTime(QLabel* camera, QLabel* time) const
 {
     camera->setText(OrSlash(m_content.alarm->cameraName));
-    time->setText(QDateTime::fromSecsSinceEpoch(uint32_t(m_content.alarm->alarmTime)).toString("MM/dd HH:mm:ss"));
+    time->setText(TimeText(m_content.alarm));
 }
 
 void AlarmCard::ShowText(QLabel* line, const std::string& text)

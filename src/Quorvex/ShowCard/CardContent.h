@@ -3,7 +3,7 @@
 #include "Hubstore/AlarmEvent.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
-#include <QString>
+#include <QDateTime>
 #include <cmath>
 
 namespace quorvex {
@@ -75,6 +75,11 @@ inline TargetPicture FindSnapshotPicture(const CardContent& card) // of the body
     const TargetPicture face = FindTargetPicture(card.face->SubPic, card.face->bkPic);
     const bool isOfBody = human && (human->FaceFromSamePic || !face.picture);
     return isOfBody ? FindTargetPicture(human->SubPic, human->bkPic) : face;
+}
+
+inline QString TimeText(const AlarmPointer& alarm) // "12/28 19:49:45"
+{
+    return QDateTime::fromSecsSinceEpoch(uint32_t(alarm->alarmTime)).toString("MM/dd HH:mm:ss");
 }
 
 inline QString SimilarityText(const protocol::IntelAlarmFaceContrastInfo& comparison) // "88%"

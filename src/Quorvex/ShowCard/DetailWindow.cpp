@@ -3,7 +3,6 @@
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/ActionSet.h"
 #include "PlayWindow/AskDevice.h"
-#include "PlayWindow/ClockText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureWidget.h"
@@ -39,7 +38,7 @@ void DetailWindow::Open(const CardContent& content, QSize screen)
     m_content = content;
     FitTo(screen);
     m_parts.camera->setText(OrSlash(content.alarm->cameraName));
-    m_parts.time->setText(KestPlayWindow::DateText(uint32_t(content.alarm->alarmTime)));
+    m_parts.time->setText(TimeText(content.alarm));
     m_live = AddCameraButton(206, tr("ShowCameraLive"), Live);
     m_past = AddCameraButton(173, tr("PlayThisMoment"), Past);
     SetMoment({content.alarm->cameraID, QDateTime::fromSecsSinceEpoch(content.alarm->alarmTime)});

@@ -4,7 +4,6 @@
 #include "Quorvex/Public/SizedWindow.h"
 #include "Quorvex/ShowCard/CardContent.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
-#include <QDateTime>
 #include <QPointer>
 #include <map>
 

@@ -282,7 +282,8 @@ private slots:
         person.ExtendInfoList[2].text = "7";
         DetailWindow* window = open(100103, alarm, s_faces);
         QVERIFY(window);
-        const std::pair<const char*, QString> texts[] = {{"m_pSimilarityLabel1920", "88%"},
+        const QString time = QDateTime::fromSecsSinceEpoch(1).toString("MM/dd HH:mm:ss"); // as on the card
+        const std::pair<const char*, QString> texts[] = {{"m_pTimeLabel1920", time}, {"m_pSimilarityLabel1920", "88%"},
             {"m_pNameLabel", "<i>Lena</i>"}, {"m_pShengfen", "/"}, {"m_pZhengjianType", "Staff card"},
             {"m_pThreshold", "80"}, {"label_13", "Note1"}, {"m_pTag1", "/"}, {"label_15", "Floor"}, {"m_pTag2", "/"},
             {"label_18", "/"}, {"m_pTag3", "7"}};
