@@ -108,10 +108,6 @@ public:
     void SetFisheyeState(bool isUnfolded) { m_entries.SetForm(FisheyeExpansion, isUnfolded); }
     void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
     void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
-    void SetLockForm(bool canClose)
-    {
-        for (const int entry : {LockOperations, AllLocks}) m_entries.SetForm(entry, !canClose);
-    }
     void SetRecordState(bool isRecording)
     {
         for (const int entry : {StartRecording, RecordSound}) m_entries.SetForm(entry, isRecording);

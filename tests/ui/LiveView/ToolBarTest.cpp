@@ -257,15 +257,16 @@ private slots:
                 "PanoramicView FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot StartRecording "
                 "SwitchToInstantPlayback Stream"},
             {"", "silent", 320, "OpenDigitalZoom Screenshot StartRecording SwitchToInstantPlayback Stream"},
-            {"", "porch", 320, "OpenLock | StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream"},
+            {"", "porch", 320, "LockOperations | StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream"},
             {"", "zero", 320, "FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot StartRecording"},
             // The same in the windows of sixteen.
             {"", "door", 214,
                 "| OpenDigitalZoom StartAudio Screenshot StartRecording SwitchToInstantPlayback Stream ... "
                 "PanoramicView FisheyeExpansion"},
-            {"", "porch", 122, "StartRecording SwitchToInstantPlayback Stream ... OpenLock | StartAudio Screenshot"},
+            {"", "porch", 122,
+                "StartRecording SwitchToInstantPlayback Stream ... LockOperations | StartAudio Screenshot"},
             {"as the user wants", "porch", 320,
-                "OpenLock | Stream Screenshot StartRecording StartAudio SwitchToInstantPlayback"},
+                "LockOperations | Stream Screenshot StartRecording StartAudio SwitchToInstantPlayback"},
         };
         for (const auto& c : cases) {
             m_site->SetSetting("toolBarOrder", *c.order ? QVariant(QVariantList{Bar::Stream, Bar::Zoom}) : QVariant());
@@ -315,7 +316,7 @@ private slots:
             Live::OpenLock, Live::Locks, Live::LockOperations});
         QVERIFY(m_pane->StartTurns({"door", "porch"}, {0, 0}, 60));
         for (const char* const places : {"Next camera FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot",
-                 "Next camera OpenLock | StartAudio Screenshot",
+                 "Next camera LockOperations | StartAudio Screenshot",
                  "Next camera FisheyeExpansion | OpenDigitalZoom StartAudio Screenshot"}) {
             QTRY_COMPARE(seen(), QString(places));
             QTest::mouseClick(button("Next camera"), Qt::LeftButton);
@@ -340,8 +341,8 @@ private slots:
                 QCOMPARE(seen(), QString("nothing"));
                 continue;
             }
-            QTRY_COMPARE(seen(), QString("OpenLock")); // the station has answered: nothing there closes
-            QTest::mouseClick(button("OpenLock"), Qt::LeftButton);
+            QTRY_COMPARE(seen(), QString("LockOperations")); // the station has answered
+            QTest::mouseClick(button("LockOperations"), Qt::LeftButton);
             const auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
             QVERIFY(menu);
             QStringList offered;

@@ -92,7 +92,6 @@ void PaneDoors::ShowLocks(const QSet<int>& entries)
         isAnyOffered |= menu.GetAction(entry) && entries.contains(entry);
     }
     menu.SetActionVisible(Menu::AllLocks, isAnyOffered);
-    menu.SetLockForm(entries.contains(Menu::LockClose) || entries.contains(Menu::LockRecovery));
 }
 
 static bool AreThereDoors()
