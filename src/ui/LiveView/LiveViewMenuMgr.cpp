@@ -56,7 +56,7 @@ const ActionRow CLiveViewMenuMgr::s_rows[] = {
     {choices + NinthStream, Stream, "NinthStream", 0, choice},
     {choices + TenthStream, Stream, "TenthStream", 0, choice},
     {choices + AutoChangeStreamType, Stream, "Auto-changeStreamType", 0, choice},
-    {AlarmOutputControl, 0, "AlarmOutputControl", 121},
+    {AlarmOutputControl, 0, "AlarmOutputControl", 121, apart},
     {},
     {StartAudio, 0, "StartAudio", 122, {}, {}, "StopAudio", "TalkStop"},
     {StartIPTwoWayAudio, 0, "StartIPTwo-wayAudio", 123, {}, {}, "StopIPTwo-wayAudio", "TalkStop"},

@@ -105,7 +105,7 @@ private slots:
             {"strange", ""},
             {"gateway", "LockOperations {AlwaysOpen AlwaysClose}"},
             {"lane", ""},
-            {"desk", "AlarmOutputControl DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
+            {"desk", "DoorAction {OpenDoor CloseDoor AlwaysOpen AlwaysClose}"},
         };
         for (const auto& c : cases) {
             show(c.camera);
@@ -164,11 +164,11 @@ private slots:
                     && !part->inherits("CCameraStateParentBar"); // always there
             });
         };
-        for (const char* entry : {"AlarmOutputControl", "LinkToAccessControlPoint"})
+        for (const auto entry : {Live::AlarmOutputControl, Live::LinkToAccessControlPoint})
             for (const bool isHidden : {false, true}) {
                 m_pane = makePlayWindow(nullptr, {Live::LinkToAccessControlPoint, Live::AlarmOutputControl});
                 show("desk");
-                ::choose(click(), entry);
+                m_pane->OnLiveViewActionTriggered(entry, 0, 0);
                 QVERIFY(isAnyOpen());
                 if (isHidden) m_pane->hide();
                 else show("lane");
