@@ -24,7 +24,6 @@ struct Lock {
 };
 }
 
-// These wait for the device, and return why it failed; empty: it has not.
 static QString UnlockDoor(const Lock& lock, const std::string& command)
 {
     if (lock.no == 1) {
@@ -38,18 +37,13 @@ static QString UnlockDoor(const Lock& lock, const std::string& command)
     control.command = command;
     if (lock.isRegistered ? linkspan::DialLogComm::telvoKorvaControlGateway(control, lock.deviceID)
                           : linkspan::DialLogComm::resourceControlGateway(control, lock.deviceID))
-        return {};
+        return CDeviceCfgManager::tr("OperatingCompleted");
     if (!lock.isRegistered) device::ReportFailure("NET_DVR_GetLastErrorModelCode");
     return CDeviceCfgManager::tr("OperationFailed");
 }
 
-static QString Describe(const QString& name, const QString& done, const QString& failure)
-{
-    return name + ": " + (failure.isEmpty() ? done : failure);
-}
-
 void CDeviceCfgManager::PostUnlockDoor(
-    const kest7310::ICamera& camera, int doorNo, int doorAction, const QString& done, const Answer& answer)
+    const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer)
 {
     static const char* const commands[] = {"CLOSE", "OPEN", "ALWAYSOPEN", "ALWAYSCLOSE"};
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
@@ -58,13 +52,13 @@ void CDeviceCfgManager::PostUnlockDoor(
     const std::string command = commands[doorAction >= Close && doorAction <= KeepClosed ? doorAction : int(Open)];
     InBackground(
         this, [=] { return UnlockDoor(lock, command); },
-        [=, name = PlainText(camera.GetName())](const QString& failure) {
-            const QString tip = Describe(name, done, failure);
+        [=](const QString& tip) {
             answer(tip);
             emit SignalUnlockDoorFinished(tip);
         });
 }
 
+// Returns why it failed; empty: it has not.
 static QString OperateDoor(const std::string& command, const CameraDoorRecord& door)
 {
     protocol::DoorControl control;
@@ -90,7 +84,7 @@ void CDeviceCfgManager::PostDoorOperate(
     InBackground(
         this, [=] { return OperateDoor(command, door); },
         [=](const QString& failure) {
-            const QString tip = Describe(name, done, failure);
+            const QString tip = name + ": " + (failure.isEmpty() ? done : failure);
             answer(tip);
             emit SignalDoorOperateFinished(tip);
         });

@@ -14,11 +14,10 @@ public:
     // Whoever gives an order hears what has come of it, also after a window was closed; then a signal tells everybody.
     using Answer = std::function<void(const QString& tip)>;
     enum LockAction { Close, Open, KeepOpen, KeepClosed };
-    // Both answer with the name of the station or door, and with what was done to it, or why not.
     // Steers a lock of the camera's own station. Locks count from 0.
-    void PostUnlockDoor(
-        const kest7310::ICamera& camera, int doorNo, int doorAction, const QString& done, const Answer& answer);
-    // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE".
+    void PostUnlockDoor(const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer);
+    // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; answers with its name, and what was done
+    // or why not.
     void PostDoorOperate(
         const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer);
 

@@ -181,13 +181,13 @@ private slots:
         const struct {
             const char *camera, *menu, *entry, *told, *states;
         } cases[] = {
-            {"bell", "OpenLock", "Lock1", "Bell: OpenDoor", "open, closed, closed"},
-            {"bell", "OpenLock", "Lock2", "Bell: TheLockIsOffline", "open, closed, closed"},
-            {"staff", "LockOperations", "OpenLock", "Staff: OpenDoor", "open"},
-            {"staff", "LockOperations", "CloseLock", "Staff: CloseDoor", "closed"},
-            {"staff", "LockOperations", "AlwaysOpen", "Staff: AlwaysOpen", "held open"},
-            {"staff", "LockOperations", "AlwaysClose", "Staff: AlwaysClose", "held closed"},
-            {"gateway", "LockOperations", "AlwaysOpen", "Gateway: AlwaysOpen", "held open"},
+            {"bell", "OpenLock", "Lock1", "OperatingCompleted", "open, closed, closed"},
+            {"bell", "OpenLock", "Lock2", "TheLockIsOffline", "open, closed, closed"},
+            {"staff", "LockOperations", "OpenLock", "OperatingCompleted", "open"},
+            {"staff", "LockOperations", "CloseLock", "OperatingCompleted", "closed"},
+            {"staff", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
+            {"staff", "LockOperations", "AlwaysClose", "OperatingCompleted", "held closed"},
+            {"gateway", "LockOperations", "AlwaysOpen", "OperatingCompleted", "held open"},
         };
         for (const auto& c : cases) {
             show(c.camera);
@@ -198,12 +198,12 @@ private slots:
         }
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
-        QCOMPARE(told(), QString("Gateway: OperationFailed"));
+        QCOMPARE(told(), QString("OperationFailed"));
         m_site->Change<site::DoorStore>("bell", [](site::DoorStore& store) { store.doors[1].lock = "jammed"; });
         show("bell");
         QTRY_VERIFY(offers().contains("OpenLock"));
         choose("OpenLock", "Lock2");
-        QCOMPARE(told(), QString("Bell: OperationFailed"));
+        QCOMPARE(told(), QString("OperationFailed"));
         QVERIFY(states("bell").endsWith(", closed, closed"));
     }
 

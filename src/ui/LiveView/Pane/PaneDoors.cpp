@@ -22,14 +22,10 @@ static const struct {
     Menu::LiveViewActionType entry;
     int lock;
     CDeviceCfgManager::LockAction action;
-    const char* done;
-} lockCommands[] = {{Menu::OpenLock, 0, CDeviceCfgManager::Open, "OpenDoor"},
-    {Menu::FirstLock, 0, CDeviceCfgManager::Open, "OpenDoor"},
-    {Menu::SecondLock, 1, CDeviceCfgManager::Open, "OpenDoor"},
-    {Menu::LockClose, 0, CDeviceCfgManager::Close, "CloseDoor"},
-    {Menu::LockOpen, 0, CDeviceCfgManager::Open, "OpenDoor"},
-    {Menu::LockAlwaysOpen, 0, CDeviceCfgManager::KeepOpen, "AlwaysOpen"},
-    {Menu::LockRecovery, 0, CDeviceCfgManager::KeepClosed, "AlwaysClose"}};
+} lockCommands[] = {{Menu::OpenLock, 0, CDeviceCfgManager::Open}, {Menu::FirstLock, 0, CDeviceCfgManager::Open},
+    {Menu::SecondLock, 1, CDeviceCfgManager::Open}, {Menu::LockClose, 0, CDeviceCfgManager::Close},
+    {Menu::LockOpen, 0, CDeviceCfgManager::Open}, {Menu::LockAlwaysOpen, 0, CDeviceCfgManager::KeepOpen},
+    {Menu::LockRecovery, 0, CDeviceCfgManager::KeepClosed}};
 
 // What a door station offers, by what it tells: controls for calls, commands that its door takes, or neither. Waits for
 // the device.
@@ -135,8 +131,7 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
     if (!camera) return false;
     for (const auto& command : lockCommands) {
         if (command.entry != entry) continue;
-        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(
-            *camera, command.lock, command.action, m_pane.Text(command.done), Tell());
+        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(*camera, command.lock, command.action, Tell());
         return true;
     }
     switch (entry) {
