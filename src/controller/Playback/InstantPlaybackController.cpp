@@ -110,7 +110,7 @@ void CInstantPlaybackController::Play(bool isReverse)
     const bool goesOn = IsPlaybacking() && !IsRestarting() && order.isReverse == isReverse;
     if (goesOn && IsPause()) return void(Pause(false));
     if (goesOn && (IsFrame() || isReverse || !order.smaller)) return void(Normal());
-    if (goesOn) order.smaller.reset();
+    order.smaller.reset();
     order.Run(isReverse);
     PlayOn(order);
 }
