@@ -102,7 +102,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     if (m_player->IsAudioElement() && NeedsPicture(choice.action))
         return ShowInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     switch (choice.action) {
-    case PlaybackMenuParam::BackPlay: return m_player->Play(true);
+    case PlaybackMenuParam::BackPlay: return PlayBackwards();
     case PlaybackMenuParam::Play: return m_player->Play(false);
     case PlaybackMenuParam::Pause: return void(m_player->Pause(!m_player->IsPause()));
     case PlaybackMenuParam::Stop:
@@ -127,6 +127,13 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
+}
+
+void CBasePlaybackDisplayWnd::PlayBackwards()
+{
+    time_t begin = 0, end = 0;
+    if (!m_player->IsPlaybacking() && m_player->GetFileTimeRange(begin, end)) m_player->SetPlayTime(end);
+    m_player->Play(true);
 }
 
 void CBasePlaybackDisplayWnd::GoTo(time_t time)

@@ -49,6 +49,7 @@ private:
     void ForgetView();
     void ShowFailure(const char* text);
     void SwitchMask();
+    void PlayBackwards(); // after a stop: from the last record on
     void GoTo(time_t time);
     void AddTag(bool isNamed); // by the user; else by the device
     void EditTags();

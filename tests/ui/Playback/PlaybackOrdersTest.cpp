@@ -160,7 +160,8 @@ private slots:
                     is.standsStill = false;
                 }},
             {"backwards", Menu::BackPlay,
-                [](Course& is) {
+                [=](Course& is) {
+                    if (phase == "stopped") is.second = 3599;
                     is.isReverse = true;
                     is.standsStill = is.isSmaller = false; // recorders can't do that backwards
                 }},
