@@ -166,6 +166,7 @@ void CPTZControlWnd::UpdateEnabled()
     if (!enable) {
         StopAll();
         m_functions->CloseModes();
+        if (!m_patrols->HasChanges()) m_ui->m_pTabWidget->setCurrentIndex(0);
     }
     const auto binding = m_control.GetLink().Now();
     if (enable && !isEnabled() && m_abilities.failure) { // it is back, and may tell now what it can do

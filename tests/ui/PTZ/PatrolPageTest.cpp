@@ -196,6 +196,8 @@ private slots:
         QVERIFY(!next.hasFocus()); // the arrow keys steer again
         QVERIFY(table().isVisible() && !points().isVisible());
         QCOMPARE(kept("dome", 3), QString("2 20 5, 1 9 5"));
+        m_panel->SetPTZControlEnabled(false);
+        QCOMPARE(find<QTabWidget>("m_pTabWidget")->currentIndex(), 0);
     }
 
     void aRefusedPatrolStaysInTheEditor()
@@ -331,7 +333,8 @@ private slots:
         QTRY_VERIFY(isEditing());
         click("m_pAddBtn");
         auto* pages = find<QTabWidget>("m_pTabWidget");
-        for (const int page : {0, 2}) pages->setCurrentIndex(page); // which loses nothing
+        for (const int page : {0, 2}) pages->setCurrentIndex(page);                          // which loses nothing
+        for (const bool isSteered : {false, true}) m_panel->SetPTZControlEnabled(isSteered); // nor a lost picture
         QVERIFY(isEditing());
         QCOMPARE(shownPoints(), QString("Gate 20 5"));
 
