@@ -89,7 +89,8 @@ void COnScreenPtzController::SetMode(int mode)
 
 void COnScreenPtzController::Suspend()
 {
-    if (IsSteering()) m_left = m_mode;
+    const bool endsWithPicture = m_mode == PTZControl || m_mode == PersonTracking;
+    if (IsSteering() && !endsWithPicture) m_left = m_mode;
     SetMode(NoMode);
 }
 

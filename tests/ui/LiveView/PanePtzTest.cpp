@@ -315,13 +315,14 @@ private slots:
 
     void steeringGoesOnOnlyWithTheSameCamera()
     {
-        const QVector<int> ofThePicture{Gestures::DigitalZoom, Gestures::ManualThermometry};
+        const QVector<int> ending{
+            Gestures::PTZControl, Gestures::DigitalZoom, Gestures::ManualThermometry, Gestures::PersonTracking};
         for (int mode = Gestures::PersonTracking; mode >= Gestures::NoMode; --mode) { // at last it was switched off
             gestures().SetMode(mode);
             m_pane->StopPreview();
             QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
             play("door");
-            QCOMPARE(gestures().GetMode(), ofThePicture.contains(mode) ? Gestures::NoMode : mode);
+            QCOMPARE(gestures().GetMode(), ending.contains(mode) ? Gestures::NoMode : mode);
             for (const char* camera : {"desk", "door"}) {
                 play(camera);
                 QCOMPARE(gestures().GetMode(), int(Gestures::NoMode));
