@@ -109,26 +109,25 @@ static void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cam
 
 bool PreviewWindows::IsPlaceShown(int place) const
 {
-    const int mode = m_settings.Current().PreviewMode, selected = GetSelectedPlace();
+    const int mode = m_settings.Current().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
     return mode >= 2 || (mode == 1 ? place / 2 == selected / 2 : place == selected); // two: those of one row
 }
 
 void PreviewWindows::ApplySettings()
 {
+    if (m_settings.Current().PreviewMode < 2) SelectPlayWindow(m_playWindows.first());
+    ShowPlaces();
+}
+
+void PreviewWindows::ShowPlaces()
+{
     QVector<CStreamPlayWindowWithTask*> left;
     for (int place = 0; place < m_playWindows.size(); ++place) {
         CStreamPlayWindowWithTask* window = m_playWindows[place];
-        QWidget* frame = window->parentWidget()->parentWidget();
-        const bool isShown = IsPlaceShown(place);
-        if (frame->isHidden() != isShown) continue; // nothing changes
-        frame->setVisible(isShown);                 // a talk ends when it is hidden
-        if (window->IsOccupied()) continue;
-        const std::string camera = window->GetWantedCamera();
-        if (!isShown) left += window;
-        else if (!camera.empty() && !window->GetPreviewCamera()) ShowCamera(window, camera);
+        window->parentWidget()->parentWidget()->setVisible(IsPlaceShown(place)); // a talk ends when it is hidden
+        if (!IsPlaceShown(place) && !window->IsInUse()) left += window;
     }
-    for (CStreamPlayWindowWithTask* window : left) window->LeavePreview();
-    for (CStreamPlayWindowWithTask* window : left) window->Await(window->GetWantedCamera());
+    PaneWindow::StopAll(left);
 }
 
 void PreviewWindows::SelectPlayWindow(CStreamPlayWindowWithTask* window)
@@ -154,7 +153,7 @@ void PreviewWindows::OnCameraDClicked(void* pCamera)
     if (isShown) window->ReturnToLiveView();
     else ShowCamera(window, camera->GetID());
     SelectPlayWindow(window); // not before: the tree would go to the former camera
-    ApplySettings();          // it may have been hidden
+    ShowPlaces();             // it may have been hidden
     if (!isShown) SelectFreeWindow();
 }
 
@@ -219,23 +218,11 @@ std::vector<std::string> PreviewWindows::GetPreviewCameras()
 
 void PreviewWindows::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
-    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i) {
-        if (cameras[i].empty()) continue;
-        if (IsPlaceShown(i)) ShowCamera(m_playWindows[i], cameras[i]);
-        else m_playWindows[i]->Await(cameras[i]);
-    }
+    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
+        if (!cameras[i].empty()) ShowCamera(m_playWindows[i], cameras[i]);
 }
 
 void PreviewWindows::FocusSelected() { m_currentWindow->setFocus(Qt::ActiveWindowFocusReason); }
-
-int PreviewWindows::GetSelectedPlace() const { return m_playWindows.indexOf(m_currentWindow); }
-
-void PreviewWindows::SelectPlace(int place)
-{
-    if (place >= m_playWindows.size()) return;
-    SelectPlayWindow(m_playWindows[place]);
-    ApplySettings();
-}
 
 void PreviewWindows::OnVideoSystemConfigChanged(const Param& param)
 {

@@ -1,6 +1,7 @@
 // The four play windows of the dashboard: how many of them are seen, which one is selected, into which one the next
-// camera comes, and what returns after a restart. It owns the windows' choice of cameras, and their steering. It leaves
-// to each window what happens inside, and to the camera tree which cameras are chosen, and to mark those that play.
+// camera comes, and which cameras return after a restart. It owns the windows' choice of cameras, and their steering.
+// It leaves to each window what happens inside, and to the camera tree which cameras are chosen, and to mark those that
+// play.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include <QObject>
@@ -34,13 +35,11 @@ public:
         const AlarmSettings& settings, QWidget* dashboard);
     ~PreviewWindows() override;
 
-    void ApplySettings(); // shows as many windows as the user has chosen
+    void ApplySettings(); // shows as many windows as the user has chosen, from the first one on
     void ApplyScreenClass();
     void StopAllPreviews();
     std::vector<std::string> GetPreviewCameras(); // wanted in each window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
-    int GetSelectedPlace() const;
-    void SelectPlace(int place);                 // the place is shown, too
     void FocusSelected();                        // the keys begin there
     void ShowMoment(Moment moment, bool isPast); // in a window that is selected then; what covers it makes way
 
@@ -61,7 +60,8 @@ private slots:
 private:
     void OnVideoSystemConfigChanged(const Param& param) override;
     void ApplyPictureScale();
-    bool IsPlaceShown(int place) const; // as the settings say
+    bool IsPlaceShown(int place) const; // as the settings say: the selected one, and its row
+    void ShowPlaces();
     void SelectPlayWindow(CStreamPlayWindowWithTask* window);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
     // The selected one; if this camera would end its recording or talk, the one that loses least.

@@ -16,7 +16,6 @@ __attribute__((used)) static QString (*const s_linked[])(const char*, const char
 QT_WARNING_POP
 
 static QuorbitInterface* g_pCurrentInterface = nullptr;
-static const int selectedWindow = 1; // among the values that the host stores for it
 
 Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this))
 {
@@ -35,7 +34,6 @@ void Quorbit::saveState()
     PreviewWindows& previews = m_pDialog->Previews();
     m_vecState.clear();
     for (const std::string& camera : previews.GetPreviewCameras()) m_vecState.push_back({camera, {}});
-    m_vecState[size_t(previews.GetSelectedPlace())].values = {selectedWindow};
     m_pDialog->Alarms().StopAlarmListening();
 }
 
@@ -43,10 +41,7 @@ void Quorbit::readState()
 {
     PreviewWindows& previews = m_pDialog->Previews();
     std::vector<std::string> cameras;
-    for (const AIWidgetStateRecord& window : m_vecState) {
-        if (window.values == std::vector<int>{selectedWindow}) previews.SelectPlace(int(cameras.size()));
-        cameras.push_back(window.text);
-    }
+    for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);
     previews.RestorePreviewCameras(cameras);
     m_pDialog->Alarms().StartAlarmListening();
     m_pDialog->show(); // closing has hidden it

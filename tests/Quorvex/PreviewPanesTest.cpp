@@ -126,19 +126,6 @@ struct Change {
 const char* const everything = "recording, clip, talk, look back, zoom";
 const Change s_changes[] = {
     {"its pane alone", [](const Dashboard& d) { d.Choose(One); }, ""},
-    {"another pane alone, and all again",
-        [](const Dashboard& d) {
-            d.Select(1);
-            d.Choose(One);
-            d.Choose(Four);
-        },
-        "talk"},
-    {"two of the other row",
-        [](const Dashboard& d) {
-            d.Select(2);
-            d.Choose(Two);
-        },
-        "talk"},
     {"another screen",
         [](const Dashboard& d) {
             d.dialog->SetScreenGeometry({0, 0, 1366, 728}, {0, 0, 1366, 768});
@@ -323,11 +310,10 @@ private slots:
     void nobodyHearsWhatNobodySees()
     {
         const Dashboard d({"desk", "yard"});
-        auto& pane = *d.panes[0];
+        auto& pane = *d.panes[1];
         QTRY_VERIFY(pane.IsLiveViewRunning());
         pane.DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
         pane.OnLiveViewActionTriggered(CLiveViewMenuMgr::AudioOn, -1, 1);
-        d.Select(1);
         for (const auto& [mode, isHeard] : {std::pair(Four, true), std::pair(One, false), std::pair(Four, true)}) {
             d.Choose(mode);
             QCOMPARE(inside(pane).ui.source->IsSoundOpen(), isHeard);
@@ -337,32 +323,31 @@ private slots:
 
     void onlyPanesThatAreSeenRun()
     {
-        const std::vector<std::string> all{"door", "desk", "lift", "yard"};
-        const Dashboard d(all);
+        const Dashboard d({"door", "desk", "lift", "yard"});
         QCOMPARE(d.Seen(), QString("[DOOR] DESK LIFT YARD"));
         d.Select(2);
-        d.Choose(One);
-        QCOMPARE(d.Seen(), QString("- - [LIFT] -"));
         d.Choose(Two);
-        QCOMPARE(d.Seen(), QString("- - [LIFT] YARD"));
-        QTRY_VERIFY(d.panes[3]->IsLiveViewRunning());
-        d.panes[3]->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
-        d.Choose(One);
-        QCOMPARE(d.Seen(), QString("- - [LIFT] yard"));
-        QCOMPARE(d.dialog->Previews().GetPreviewCameras(), all);
-        QCOMPARE(d.Seen(), QString("- - [-] -"));
-        d.dialog->Previews().RestorePreviewCameras(all);
-        QCOMPARE(d.Seen(), QString("- - [LIFT] -"));
-        site::Site::Instance()->RemoveCamera("door"); // which nobody sees
+        QCOMPARE(d.Seen(), QString("[DOOR] DESK - -"));
         d.Choose(Four);
-        QCOMPARE(d.Seen(), QString("- DESK [LIFT] YARD"));
-        const Dashboard next({}, One); // run
-        next.dialog->Previews().SelectPlace(2);
-        next.dialog->Previews().RestorePreviewCameras(all);
-        QCOMPARE(next.Seen(), QString("- - [LIFT] -"));
-        const Dashboard old({"desk", "", "", ""}, One); // kept when hidden panes lost their cameras
-        old.Choose(Four);
-        QCOMPARE(old.Seen(), QString("[DESK] - - -"));
+        QCOMPARE(d.Seen(), QString("[DOOR] DESK - -"));
+        d.Select(1);
+        d.Choose(One);
+        QCOMPARE(d.Seen(), QString("[DOOR] - - -"));
+    }
+
+    void onlyARecordingGoesOnUnseen()
+    {
+        for (const Use& u : s_uses) {
+            const Dashboard d({"yard", "desk"});
+            auto& pane = *d.panes[1];
+            QTRY_VERIFY(pane.IsLiveViewRunning());
+            u.begin(pane);
+            QTRY_VERIFY(u.runs(pane));
+            for (const Mode mode : {One, Four}) {
+                d.Choose(mode);
+                QTRY_VERIFY2(u.runs(pane) == QString("recording, clip").contains(u.name), u.name);
+            }
+        }
     }
 };
 

@@ -90,17 +90,6 @@ private slots:
         widget->m_vecState = {{"vault", {}}, {"unknown", {}}};
         widget->readState();
         QCOMPARE(savedCameras(widget), QStringList({"vault", "", "", ""})); // as may the right to see it
-
-        const auto selected = [widget] {
-            QString places;
-            for (const AIWidgetStateRecord& window : widget->m_vecState) places += window.values.empty() ? '-' : 'x';
-            return places;
-        };
-        QCOMPARE(selected(), QString("x---"));
-        widget->m_vecState = {{"", {}}, {"", {}}, {"ramp", {1}}, {"", {}}, {"", {1}}};
-        widget->readState();
-        widget->saveState();
-        QCOMPARE(selected(), QString("--x-"));
     }
 
     void aClosedDashboardOpensAgain()

@@ -6,7 +6,7 @@
 
 struct AIWidgetStateRecord { // one for each play window
     std::string text;        // identifier of its camera, empty when idle
-    std::vector<int> values; // 1: it is the selected one
+    std::vector<int> values; // the dashboard has none
 };
 
 namespace hubstore {

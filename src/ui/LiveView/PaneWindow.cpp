@@ -99,7 +99,6 @@ bool PaneWindow::IsCameraInCycle(const std::string& cameraID) const
 
 void PaneWindow::StopPreview() { m_live->CloseByHost(); }
 void PaneWindow::StopCamera(const std::string& elementID) { m_live->StopCamera(elementID); }
-void PaneWindow::Await(const std::string& elementID) { m_live->Await(elementID); }
 kest7310::ICamera* PaneWindow::GetPreviewCamera() const { return ui.preview->GetPreviewCamera(); }
 
 kest7310::IElement* PaneWindow::GetShownElement() const

@@ -45,7 +45,6 @@ public:
         for (PaneWindow* window : windows) window->StopPreview();
     }
     void StopCamera(const std::string& elementID);
-    void Await(const std::string& elementID);    // stops what runs: this one is wanted, but nobody sees it yet
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
     kest7310::IElement* GetPastElement() const;  // its past is seen in place of the live picture; null: that is seen

@@ -241,13 +241,6 @@ void PaneLive::SetWantedCamera(const std::string& cameraID)
     if (!m_nextTry.isActive()) m_wanted = cameraID;
 }
 
-void PaneLive::Await(const std::string& elementID)
-{
-    const QPointer<QFrame> window = m_pane.Frame();
-    StopPreview();
-    if (window) m_wanted = elementID;
-}
-
 void PaneLive::StopByUser()
 {
     // What covers a picture that plays concerns the past.

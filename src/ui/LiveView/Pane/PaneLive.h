@@ -17,7 +17,6 @@ public:
     void CloseByHost();                     // tells no end of a recording: whoever closes its window hears of the file
     void StopRecord(const QString& reason); // tells why; the file is closed later
     void StopCamera(const std::string& elementID);
-    void Await(const std::string& elementID); // nothing runs until somebody starts it
     // Tells which uses end without the user's order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
     void TellClipEnds(const QString& reason = {}); // of the past; what is recorded of the live picture goes on
