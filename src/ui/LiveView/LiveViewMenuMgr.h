@@ -63,6 +63,8 @@ public:
         FireTarget = 204,
         CloseBallLink = 301,
         ManualBallLink = 302, // by clicks in the picture
+        AutoBallLink = 303,   // as the dome does it by itself
+        BallLinkModes = 304,
         // These stand on the tool bar only.
         AllLocks = 400,    // whatever the menu has of locks
         ChooseViews = 401, // of an unfolded picture

@@ -63,7 +63,9 @@ private slots:
                 "StartRecording - AudioOn -"},
             {{Live::SwitchToInstantPlayback, Live::Synchronization},
                 "SwitchToInstantPlayback {30s 1m 3m 5m 8m 10m} - Synchronization -"},
-            {{Live::BallLinkage}, "Kest-7310_Client.ballLinkAge.button {Open close*} -"},
+            {{Live::BallLinkage},
+                "Kest-7310_Client.ballLinkAge.button {Open {Kest-7310_Client.ManualBallLink.button "
+                "Kest-7310_Client.AutoBallLink.button} Kest-7310_Client.ManualBallLink.buttonclose} -"},
         };
         for (const auto& c : cases) {
             m_pane = makePlayWindow(nullptr, c.entries);

@@ -523,9 +523,24 @@ private slots:
         m_panes[1]->SetSelected(true);
         QTRY_VERIFY(!isOffered(m_panes[1])); // nothing turns for it
         pane->SetSelected(true);
-        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::CloseBallLink, 0, 0);
-        QVERIFY(!turnsIt());
-        QTRY_VERIFY(!isLinked());
+        pane->SetSyncBallLinkage(false);
+        const auto isChecked = [pane](CLiveViewMenuMgr::LiveViewActionType entry) {
+            return inside(*pane).ui.liveMenu->GetAction(entry)->isChecked();
+        };
+        const struct {
+            CLiveViewMenuMgr::LiveViewActionType entry;
+            bool turnsIt, isLinked, isManual, isAutomatic;
+        } choices[] = {{CLiveViewMenuMgr::CloseBallLink, false, true, false, false}, // the dome isn't told
+            {CLiveViewMenuMgr::ManualBallLink, true, true, true, false},
+            {CLiveViewMenuMgr::AutoBallLink, false, false, false, true}};
+        for (const auto& c : choices) {
+            pane->OnLiveViewActionTriggered(c.entry, 0, 0);
+            QCOMPARE(turnsIt(), c.turnsIt);
+            QTRY_COMPARE(isLinked(), c.isLinked);
+            QVERIFY(isOffered(pane));
+            QCOMPARE(isChecked(CLiveViewMenuMgr::ManualBallLink), c.isManual);
+            QCOMPARE(isChecked(CLiveViewMenuMgr::AutoBallLink), c.isAutomatic);
+        }
     }
 
     void theCameraTurnsToWhatIsFramed()

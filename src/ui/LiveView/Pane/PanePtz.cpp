@@ -48,6 +48,7 @@ void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
 void PanePtz::PreviewStops()
 {
     m_zoomStep.reset();
+    m_isDomeAlone = false;
     m_pane.ui.gestures->Suspend();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (camera) KestPlayWindow::CPTZControl::EndRecording(*camera); // nobody sees any more what is recorded

@@ -47,6 +47,7 @@ private:
     QPoint m_pressed;
     int m_held = 0; // movement of such a press
     QTimer m_holdTimer;
+    bool m_isDomeAlone = false; // the dome linked to this camera was told to follow people by itself
     std::optional<PtzGrip> m_movement, m_zoomStep;
     QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
 };

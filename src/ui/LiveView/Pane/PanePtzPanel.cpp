@@ -106,11 +106,12 @@ void PanePtz::ZoomCamera(bool isCloser)
 
 bool PanePtz::LinkDome(int entry)
 {
-    const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink;
-    if (!isManual && entry != CLiveViewMenuMgr::CloseBallLink) return false;
+    const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink, ends = entry == CLiveViewMenuMgr::CloseBallLink;
+    if (!isManual && !ends && entry != CLiveViewMenuMgr::AutoBallLink) return false;
     Panel* panel = ReachPanel(false);
     if (!panel) return true;
-    panel->SetBallLinkState(isManual);
+    if (!ends) panel->SetBallLinkState(isManual); // else only the mouse has another task
+    m_isDomeAlone = !isManual && !ends;
     Gestures& gestures = *m_pane.ui.gestures;
     if (isManual) gestures.SetMode(Gestures::BallLinkage);
     else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
@@ -119,7 +120,8 @@ bool PanePtz::LinkDome(int entry)
 
 void PanePtz::MenuOpens(const kest7310::ICamera&)
 {
+    using Menu = CLiveViewMenuMgr;
     const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
-    const auto now = isLinked ? CLiveViewMenuMgr::ManualBallLink : CLiveViewMenuMgr::CloseBallLink;
-    if (QAction* entry = m_pane.ui.liveMenu->GetAction(now)) entry->setChecked(true);
+    for (const auto& [mode, isOn] : {std::pair(Menu::ManualBallLink, isLinked), {Menu::AutoBallLink, m_isDomeAlone}})
+        if (QAction* entry = m_pane.ui.liveMenu->GetAction(mode)) entry->setChecked(isOn);
 }
