@@ -28,7 +28,6 @@ bool hasIntrusion(Facts is) { return is.bSupportIntrusionSearch; }
 bool hasMask(Facts is) { return is.bSupportPrivacyMask; }
 bool hasFisheye(Facts is) { return is.bSupportFishEye; }
 bool hasWideView(Facts is) { return is.bSupportEagleEye; }
-bool hasTemperatures(Facts is) { return is.bSupportThermometry; }
 bool hasPicture(Facts is) { return !is.isSound; }
 bool hasLast(Facts is) { return is.hasLast; }
 bool hasClips(Facts is) { return is.hasClips; }
@@ -87,8 +86,7 @@ constexpr ControlRule ControlRules::all[]{
     {Stopped, Enabled, {DigitalZoom, Screenshot, OtherCaptureModes, PrintSnapshot, SendCaptureFileEmail, CustomCapture},
         hasLast},
     {Ready, Visible, pictureControls, on},
-    {Ready, Visible, {DigitalZoom, Screenshot, OtherCaptureModes}, hasPicture},
-    {Unbound | bound, Visible, {TemperatureInformation}, hasTemperatures},
+    {Ready, Visible, {DigitalZoom, Screenshot, OtherCaptureModes, TemperatureInformation}, hasPicture},
     {Ready, Visible, {Sound, SwitchToLiveView}, on},
     {Unbound | bound, Visible, {Recording}, hasClips},
     {shown, Enabled, {Sound}, isForward},

@@ -14,7 +14,6 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
     bool bSupportPrivacyMask = false; // what the camera hides can be shown
     bool bSupportEagleEye = false;    // panoramic view
     bool bSupportFishEye = false;     // the camera's round picture can be unfolded
-    bool bSupportThermometry = false; // the camera measures temperatures
 };
 
 class CPlaybackAbility {

@@ -88,7 +88,6 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     if (!camera || m_isCloud) return;
     m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
     m_ability.bSupportEagleEye = device::IsPanorama(*camera);
-    m_ability.bSupportThermometry = camera->GetAbilityRecord().manualThermometry;
     const auto ask = [=](const auto& question) {
         InBackground(this, question, [=](const Answer& answer) {
             if (camera != m_asked) return;

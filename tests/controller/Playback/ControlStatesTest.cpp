@@ -36,60 +36,60 @@ private slots:
         QTest::addColumn<QString>("able");   // it can do everything
 
         QTest::newRow("no camera") << int(Unbound) << ""
-                                   << "(2) (4-6) (9-12) 13 (16-24) 25 28 33"
+                                   << "(2) (4-6) (9-12) 13 (15-24) 25 28 33"
                                    << "(1-2) (4-6) (9-12) 13 (14-24) 25 (26-27) 28 (29-32) 33 (34)";
         QTest::newRow("ready") << int(Ready) << "bound"
-                               << "2 (4-6) (8-9) (11-12) 13 (16-22) 23 (24) 25 28 33"
+                               << "2 (4-6) (8-9) (11-12) 13 (15-22) 23 (24) 25 28 33"
                                << "1-2 (4-9) 10 (11-12) 13-14 (15-22) 23 (24) 25 (26-27) 28-29 (30-32) 33 (34)";
         QTest::newRow("opening") << int(Opening) << "bound playing"
-                                 << "(2) 4 (5-6) (8-9) (11-12) 13 (16-22) 23 (24) 25 28 33"
+                                 << "(2) 4 (5-6) (8-9) (11-12) 13 (15-22) 23 (24) 25 28 33"
                                  << "(1-2) 4 (5-12) 13 (14-22) 23 (24) 25 (26-27) 28-29 (30-32) 33 (34)";
         QTest::newRow("forwards") << int(Playing) << "bound playing"
-                                  << "3-6 8-9 11-13 16-25 28 33"
+                                  << "3-6 8-9 11-13 15-25 28 33"
                                   << "1 3-34";
         QTest::newRow("backwards") << int(Playing) << "bound playing reverse"
-                                   << "2-6 8-9 11-13 16-23 (24) 25 28 33"
+                                   << "2-6 8-9 11-13 15-23 (24) 25 28 33"
                                    << "2-23 (24) 25-34";
         QTest::newRow("transcoded") << int(Playing) << "bound playing converting"
-                                    << "2-6 8-9 11-13 16-25 28 33"
+                                    << "2-6 8-9 11-13 15-25 28 33"
                                     << "2-13 15-34";
         QTest::newRow("fastest") << int(Playing) << "bound playing fastest"
-                                 << "3-4 (5) 6 8-9 11-13 16-25 28 33"
+                                 << "3-4 (5) 6 8-9 11-13 15-25 28 33"
                                  << "1 3-4 (5) 6-34";
         QTest::newRow("slowest") << int(Playing) << "bound playing slowest"
-                                 << "3-5 (6) 8-9 11-13 16-25 28 33"
+                                 << "3-5 (6) 8-9 11-13 15-25 28 33"
                                  << "1 3-5 (6) 7-34";
         QTest::newRow("few speeds, no clips") << int(Playing) << "bound playing few"
-                                              << "3-5 (6) 8-9 11-13 16-21 23-25 28 33"
+                                              << "3-5 (6) 8-9 11-13 15-21 23-25 28 33"
                                               << "1 3-5 (6) 7-21 23-34";
         QTest::newRow("paused") << int(Paused) << "bound playing paused"
-                                << "2 4 (5-6) 8-9 11-13 16-25 28 33"
+                                << "2 4 (5-6) 8-9 11-13 15-25 28 33"
                                 << "1-2 4 (5-6) 7-34";
         QTest::newRow("single frames") << int(Frame) << "bound playing paused"
-                                       << "2 4 (5-6) 8-9 11-13 16-25 28 33"
+                                       << "2 4 (5-6) 8-9 11-13 15-25 28 33"
                                        << "1-2 4 (5-6) 7-34";
         QTest::newRow("stopped") << int(Stopped) << "bound"
-                                 << "2 (4-6) (9) (11-12) 13 (16-22) 23 (24) 25 28 33"
+                                 << "2 (4-6) (9) (11-12) 13 (15-22) 23 (24) 25 28 33"
                                  << "1-2 (4-6) (9) 10 (11-12) 13-14 (15-22) 23 (24) 25 (26-27) 28 (29-32) 33 (34)";
         QTest::newRow("played to the end") << int(Stopped) << "bound last"
-                                           << "2 (4-6) 9 (11-12) 13 (16) 17-21 (22) 23 (24) 25 28 33"
+                                           << "2 (4-6) 9 (11-12) 13 (15-16) 17-21 (22) 23 (24) 25 28 33"
                                            << "1-2 (4-6) 9-10 (11-12) 13-14 (15-16) 17-21 (22) 23 (24) 25 (26-27) 28 "
                                               "(29-32) 33 (34)";
         QTest::newRow("with others") << int(SyncOn) << "bound playing sync"
-                                     << "4 9 11-13 16-25 28 33"
+                                     << "4 9 11-13 15-25 28 33"
                                      << "4 9-25 (26-27) 28-34";
         QTest::newRow("paused with others") << int(SyncPaused) << "bound playing sync paused"
-                                            << "4 9 11-13 16-25 28 33"
+                                            << "4 9 11-13 15-25 28 33"
                                             << "4 9-13 15-34";
         QTest::newRow("alone again") << int(SyncOff) << "bound playing"
-                                     << "3-6 8-9 11-13 16-25 28 33"
+                                     << "3-6 8-9 11-13 15-25 28 33"
                                      << "1 3-34";
         QTest::newRow("cloud") << int(Playing) << "bound playing cloud"
-                               << "3-4 8-9 11-12 (13) 16-25 28 33"
+                               << "3-4 8-9 11-12 (13) 15-25 28 33"
                                << "1 3-4 7-9 (10) 11-12 (13) 14-34";
         QTest::newRow("sound") << int(Playing) << "bound playing sound"
                                << "3-6 8 11-13 16 19-25 28 33"
-                               << "1 3-8 10-16 19-34";
+                               << "1 3-8 10-14 16 19-34";
     }
     void phases()
     {
@@ -100,7 +100,7 @@ private slots:
         for (const bool isAble : {false, true}) {
             PlayFacts facts;
             if (isAble)
-                static_cast<PlaybackAbilityInfo&>(facts) = {true, true, true, true, true, true, true, true, true, true};
+                static_cast<PlaybackAbilityInfo&>(facts) = {true, true, true, true, true, true, true, true, true};
             ControlStates states;
             states.Enter(Stopped, facts);
             states.Enter(Unbound, facts);

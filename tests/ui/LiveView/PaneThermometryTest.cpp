@@ -154,7 +154,9 @@ private slots:
         show("plain");
         QVERIFY(lookBack());
         const auto past = [this](int entry) { return inside(*m_pane).ui.playbackMenu->FindEntry(entry); };
-        QVERIFY(!past(Past::TemperatureInformation)->isVisible());
+        past(Past::TemperatureInformation)->trigger();
+        QTRY_COMPARE(findMessages().size(), 1); // it measures nothing
+        takeMessages();
         show("warm");
         QVERIFY(lookBack());
         QAction* temperatures = past(Past::TemperatureInformation);
