@@ -1,5 +1,6 @@
 #include "DashboardWindow.h"
 #include "StateFile.h"
+#include <QCloseEvent>
 #include <QGridLayout>
 #include <QJsonArray>
 #include <QJsonObject>
@@ -69,11 +70,13 @@ void DashboardWindow::Minimize()
     showMinimized();
 }
 
-void DashboardWindow::closeEvent(QCloseEvent*)
+void DashboardWindow::closeEvent(QCloseEvent* event)
 {
+    event->ignore(); // from the window system it would destroy the native windows of the pictures
     m_dashboard->saveState(); // first: closing stops the cameras that it remembers
     WriteState();
     m_dashboard->onCloseBtnClicked();
+    hide();
     emit closing();
 }
 
