@@ -1,11 +1,11 @@
 #include "DashboardWindow.h"
 #include "StateFile.h"
-#include <QCloseEvent>
 #include <QGridLayout>
 #include <QJsonArray>
 #include <QJsonObject>
 #include <QPushButton>
 #include <QScreen>
+#include <QWindow>
 
 static const char* const stateFile = "cameras.json"; // of the dashboard's play windows
 
@@ -60,6 +60,7 @@ void DashboardWindow::Open()
     const bool wasClosed = !isVisible(); // else its cameras go on
     setWindowState(Qt::WindowNoState);   // a window that was once minimised would open minimised again
     showFullScreen();
+    windowHandle()->installEventFilter(this);
     activateWindow();
     if (wasClosed) m_dashboard->readState();
 }
@@ -70,13 +71,18 @@ void DashboardWindow::Minimize()
     showMinimized();
 }
 
-void DashboardWindow::closeEvent(QCloseEvent* event)
+bool DashboardWindow::eventFilter(QObject*, QEvent* event)
 {
-    event->ignore(); // from the window system it would destroy the native windows of the pictures
+    if (event->type() != QEvent::Close) return false;
+    close();
+    return true;
+}
+
+void DashboardWindow::closeEvent(QCloseEvent*)
+{
     m_dashboard->saveState(); // first: closing stops the cameras that it remembers
     WriteState();
     m_dashboard->onCloseBtnClicked();
-    hide();
     emit closing();
 }
 

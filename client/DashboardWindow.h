@@ -16,6 +16,8 @@ private:
     void Minimize();
     void ReadState(); // of the last run
     void WriteState();
+    // The window system's order to close: Qt would destroy the native windows of the pictures with this one's.
+    bool eventFilter(QObject* nativeWindow, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
     hubstore::IAIWidget* m_dashboard;

@@ -8,6 +8,8 @@
 #include <QPushButton>
 #include <QScreen>
 #include <QTest>
+#include <QTimer>
+#include <QWindow>
 #include <csignal>
 
 static QStringList calls;
@@ -159,14 +161,17 @@ private slots:
                 if (button->toolTip() == name) QTest::mouseClick(button, Qt::LeftButton);
         };
         const QStringList closing{"saveState", "close"}; // what closing stops must have been saved
-        for (int round = 0; round < 2; ++round) {
+        for (const bool isOrdered : {false, true}) {     // by the window system
+            const QObject round;
             calls.clear();
             window.Open();
             click("Settings");
             QCOMPARE(calls, QStringList({"readState", "configure"}));
-            click("Close");
+            QTimer::singleShot(0, &round, [&] { isOrdered ? void(window.windowHandle()->close()) : click("Close"); });
+            QTimer::singleShot(5000, &round, [] { QApplication::exit(1); });
+            QCOMPARE(QApplication::exec(), 0); // the program ends with its last window
             QCOMPARE(calls.mid(2), closing);
-            QVERIFY(!window.isVisible());
+            QVERIFY(!window.isVisible() && window.windowHandle()->handle()); // those of its pictures go with it
         }
         window.Open();
         click("Minimize");
