@@ -292,7 +292,7 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
     CStreamPlayWindowWithTask* player = FindRoom(*camera);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
     SelectPlayWindow(player);
-    ApplySettings();
+    ShowPlaces();
     const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
     for (SizedWindow* window : dashboard->findChildren<SizedWindow*>())
         if (!isToBeSeen) MakeWay(player, window);

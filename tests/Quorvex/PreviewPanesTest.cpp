@@ -173,6 +173,8 @@ private slots:
         QTRY_VERIFY(dashboard.panes[0]->IsInUse());
         dashboard.DoubleClick("Lift");
         QTRY_COMPARE(dashboard.Seen(), QString("desk [LIFT] - -"));
+        dashboard.ShowAlarmOfDoor(0);
+        QCOMPARE(dashboard.Seen(), QString("desk [DOOR] - -"));
         QVERIFY(dashboard.panes[0]->IsInUse());
     }
 
