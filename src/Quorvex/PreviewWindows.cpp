@@ -219,7 +219,7 @@ std::vector<std::string> PreviewWindows::GetPreviewCameras()
 void PreviewWindows::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
     for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
-        if (!cameras[i].empty()) ShowCamera(m_playWindows[i], cameras[i]);
+        if (!cameras[i].empty() && IsPlaceShown(i)) ShowCamera(m_playWindows[i], cameras[i]);
 }
 
 void PreviewWindows::FocusSelected() { m_currentWindow->setFocus(Qt::ActiveWindowFocusReason); }

@@ -325,7 +325,8 @@ private slots:
 
     void onlyPanesThatAreSeenRun()
     {
-        const Dashboard d({"door", "desk", "lift", "yard"});
+        const std::vector<std::string> all{"door", "desk", "lift", "yard"};
+        const Dashboard d(all);
         QCOMPARE(d.Seen(), QString("[DOOR] DESK LIFT YARD"));
         d.Select(2);
         d.Choose(Two);
@@ -334,6 +335,8 @@ private slots:
         QCOMPARE(d.Seen(), QString("[DOOR] DESK - -"));
         d.Select(1);
         d.Choose(One);
+        QCOMPARE(d.Seen(), QString("[DOOR] - - -"));
+        d.dialog->Previews().RestorePreviewCameras(all); // some recorded unseen when it was closed
         QCOMPARE(d.Seen(), QString("[DOOR] - - -"));
     }
 

@@ -81,11 +81,15 @@ private slots:
         widget->readState();
         QCOMPARE(savedCameras(widget), QStringList({"", "", "", ""}));
 
-        widget->m_vecState = {{"", {}}, {"entrance", {}}, {"dark", {}}, {"ramp", {}}, {"ramp", {}}, {"ramp", {}}};
+        const QStringList two{"dark", "entrance", "", ""}; // the settings show no more; a dark one may be back by then
+        widget->m_vecState = {{"dark", {}}, {"entrance", {}}, {"ramp", {}}, {"ramp", {}}, {"ramp", {}}, {"ramp", {}}};
         widget->readState();
-        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "dark", "ramp"})); // it may be back by then
+        QCOMPARE(savedCameras(widget), two);
         widget->readState();
-        QCOMPARE(savedCameras(widget), QStringList({"", "entrance", "dark", "ramp"}));
+        QCOMPARE(savedCameras(widget), two);
+        widget->m_vecState = {{"", {}}, {"ramp", {}}};
+        widget->readState();
+        QCOMPARE(savedCameras(widget), QStringList({"", "ramp", "", ""}));
 
         widget->m_vecState = {{"vault", {}}, {"unknown", {}}};
         widget->readState();
