@@ -275,7 +275,7 @@ bool CPTZCtrlStream::GetManualFaceSnap(bool& on)
     on = state == 1;
     return state >= 0;
 }
-static const char* const linkage = "Dome looks where I click";
+static const char* const linkage = "Dome waits for clicks";
 bool CPTZCtrlStream::SetLinkageStatus(bool on)
 {
     return Ask(m_camera, {"SetLinkageStatus", 0, on}, [=](Dome& dome) {

@@ -501,7 +501,7 @@ private slots:
     {
         Pane* pane = m_panes[0];
         const auto turnsIt = [pane] { return inside(*pane).ui.gestures->GetMode() == Gestures::BallLinkage; };
-        const auto isLinked = [] { return site::FindLook("dome0")->running.count("Dome looks where I click") > 0; };
+        const auto isLinked = [] { return site::FindLook("dome0")->running.count("Dome waits for clicks") > 0; };
         m_site->Change<site::Dome>("dome0", [](site::Dome& dome) { dome.turns = "dome1"; });
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
         QVERIFY(turnsIt());
@@ -532,7 +532,8 @@ private slots:
             bool turnsIt, isLinked, isManual, isAutomatic;
         } choices[] = {{CLiveViewMenuMgr::CloseBallLink, false, true, false, false}, // the dome isn't told
             {CLiveViewMenuMgr::ManualBallLink, true, true, true, false},
-            {CLiveViewMenuMgr::AutoBallLink, false, false, false, true}};
+            {CLiveViewMenuMgr::AutoBallLink, false, false, false, true},
+            {CLiveViewMenuMgr::CloseBallLink, false, false, false, true}}; // and goes on
         for (const auto& c : choices) {
             pane->OnLiveViewActionTriggered(c.entry, 0, 0);
             QCOMPARE(turnsIt(), c.turnsIt);

@@ -108,10 +108,12 @@ bool PanePtz::LinkDome(int entry)
 {
     const bool isManual = entry == CLiveViewMenuMgr::ManualBallLink, ends = entry == CLiveViewMenuMgr::CloseBallLink;
     if (!isManual && !ends && entry != CLiveViewMenuMgr::AutoBallLink) return false;
-    Panel* panel = ReachPanel(false);
-    if (!panel) return true;
-    if (!ends) panel->SetBallLinkState(isManual); // else only the mouse has another task
-    m_isDomeAlone = !isManual && !ends;
+    if (!ends) { // else the dome isn't told, and goes on as it was
+        Panel* panel = ReachPanel(false);
+        if (!panel) return true;
+        panel->SetBallLinkState(isManual);
+        m_isDomeAlone = !isManual;
+    }
     Gestures& gestures = *m_pane.ui.gestures;
     if (isManual) gestures.SetMode(Gestures::BallLinkage);
     else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
