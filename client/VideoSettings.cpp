@@ -24,7 +24,7 @@ static const struct {
     {Bar::Zoom, "Zoom"}, {Bar::LookBack, "Look back"}, {Bar::Fisheye, "Fisheye"}, {Bar::Stream, "Stream"},
     {Bar::Tracking, "Tracking"}, {Bar::FireSources, "Fire sources"}, {Bar::Panorama, "Panorama"},
     {Bar::Measuring, "Measuring"}, {Bar::SilenceAlarm, "Silence alarm"}, {Bar::LinkToDoor, "Door to open from here"},
-    {Bar::ShieldedArea, "Shielded area"}, {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Lock"},
+    {Bar::ShieldedArea, "Shielded area"}, {Bar::ExhaustGas, "Exhaust gas"}, {Bar::Locks, "Door lock"},
     {Bar::AlarmOutputs, "Alarm outputs"}};
 
 static bool IsListed(int id)
