@@ -283,7 +283,10 @@ void MediaFiler::FileRecord(const RecordJob& job)
     Mediora::CPlayLocalFile player;
     if (!player.StartPlay(job.path, 0, job.media.streamKey)) return TellUnusable(job);
     int64_t begin = player.GetBegTime(), end = player.GetEndTime();
-    if (!begin) begin = job.closed - std::exchange(end, job.closed); // a converted file doesn't tell it
+    if (!begin) { // a converted file tells only how long it is
+        begin = job.closed - end;
+        end = job.closed;
+    }
     std::string picture = job.path + ".jpg", path = job.path;
     const bool isSeen = job.media.elementType != kest7310::LocalLog::AudioInput;
     if (m_isEnding || !isSeen) picture.clear();
