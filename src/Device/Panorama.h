@@ -8,7 +8,7 @@ namespace device {
 class PanoramaQuestion {
 public:
     explicit PanoramaQuestion(const kest7310::ICamera& camera);
-    bool IsKnown() const; // true: it is a panorama, as is known without asking
+    bool IsKnown() const; // true: it is known to be a panorama; doesn't wait
     bool Ask() const;     // waits for the device, unless the host or an earlier answer tells
 
 private:

@@ -12,7 +12,7 @@ namespace quorvex {
 
 // Milliseconds.
 static constexpr int s_glance = 500; // people take so long to see a change before they press
-static constexpr int s_stay = 1000;  // without which a hand that is on its way, or has left, is not at the cards
+static constexpr int s_stay = 1000;  // so long a hand counts as at the cards after it came nearer, or left them
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {

@@ -33,7 +33,7 @@ void CComboBox::showPopup()
     const int scrollBar = 24;
     const QSize room = view()->sizeHintForIndex(model()->index(longest, modelColumn(), rootModelIndex()));
     view()->setMinimumWidth(qMin(room.width() + scrollBar, 2 * width())); // a long name is read whole
-    view()->installEventFilter(this);                                     // the filter hears of them first
+    view()->installEventFilter(this);                                     // it hears of keys before Qt's own filter
     QComboBox::showPopup();
 }
 

@@ -30,7 +30,8 @@ public:
     bool IsSteering() const;                             // what the mouse does is an order to the camera
     void SetMode(int mode);                              // ends the one before, and its gesture
     const QRectF& GetRegion() const { return m_region; } // of the picture, that fills the window
-    // The picture of a camera ends, and one begins: modes that frame or click go on if it is the same camera.
+    // The picture of a camera ends, and one begins. If it is the same camera, the mouse steers it as before; only
+    // steering and tracking by hand have ended.
     void Suspend();
     void Resume(const std::string& cameraID);
     // They stay on the picture, below what a gesture draws.

@@ -16,7 +16,7 @@ class PanelWait : public QObject {
 
 public:
     static constexpr int unnoticed = 500; // ms
-    // A text in an empty table: shown at once, or of a wait when that is noticed.
+    // The text in an empty table. That of a wait comes only when the wait is noticed.
     static void SetBlankText(KestGUIToolkit::CAbstractItemView* table, const QString& text, bool isWait);
     // Until the wait is noticed, a widget that is disabled for it looks as it does now.
     static void KeepLooks(QWidget* widget);

@@ -14,7 +14,7 @@ public:
     void SetAbilities(const Featurix::PTZAbility& ability); // the camera has told them since
     void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
     bool HasAny() const { return m_limits.patrols; }
-    bool HasChanges() const { return FindChanges().has_value(); } // somebody edits a patrol
+    bool HasChanges() const { return FindChanges().has_value(); } // in the editor, and not saved
     void ShowRunning();
 
     // A fisheye camera's patrols lead through views that a play window shows: where to, and whether it does.

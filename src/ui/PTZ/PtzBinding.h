@@ -15,7 +15,7 @@ public:
 
     PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
     void Send(Call call, Answer answer); // after everything that was sent before has been answered
-    // IsWanted is asked on the GUI thread, when the call's turn comes.
+    // Only if it is still wanted when its turn comes; the GUI thread is asked then.
     void SendIf(std::function<bool()> isWanted, Call call, Answer answer);
     bool Control(uint32_t command, bool isStop, int speed) const
     {

@@ -73,7 +73,7 @@ void PanePtz::Steer(int code, bool stop)
     if (stop) return;
     if (m_isChoice) {
         m_held = code;
-        if (code != Panel::AutoScan) m_holdTimer.start(); // a movement would go on after the click
+        if (code != Panel::AutoScan) m_holdTimer.start(); // a scan would go on after the click
         return;
     }
     if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, false, m_pane.ui.preview->GetPlinqSession());
