@@ -303,11 +303,14 @@ private slots:
         QTRY_COMPARE(colour(window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[1]),
             QString("#ff0000"));
         QString enrolled;
-        QTimer::singleShot(500, window, [&] {
-            auto* enrolment = window->findChild<CAddFaceWnd*>();
-            enrolled = colour(enrolment->findChild<CPictureWidget*>());
-            enrolment->close();
+        const QDeadlineTimer late(10000);
+        QTimer user;
+        connect(&user, &QTimer::timeout, window, [&] { // it may take its time to open, and to show the picture
+            auto* enrolment = qobject_cast<CAddFaceWnd*>(QApplication::activeModalWidget());
+            if (enrolment) enrolled = colour(enrolment->findChild<CPictureWidget*>());
+            if (enrolment && (enrolled == "#ff0000" || late.hasExpired())) enrolment->close();
         });
+        user.start(100);
         QPushButton* button = window->findChildren<QPushButton*>("m_pAddBtn")[1];
         button->setFocus();
         QTest::keyClick(button, Qt::Key_Space); // the mouse is elsewhere
