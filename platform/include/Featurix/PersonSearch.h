@@ -18,7 +18,7 @@ struct LFPDSearchTaskResult {
     int32_t totalMatches = 0; // persons that the task has found
     struct Item {
         int32_t frequency = 0;
-        std::string picUrl, name, sex, phone, detailKey1, detailKey2;
+        std::string time, picUrl, name, sex, phone, detailKey1, detailKey2; // the time of the last capture
     };
     std::vector<Item> items;
 };

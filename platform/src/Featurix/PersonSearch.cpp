@@ -18,8 +18,9 @@ static void Read(const QJsonValue& json, LFPDSearchTaskResult& result)
     result.status = Field(json, "status");
     result.totalMatches = json["totalMatches"].toInt();
     for (const QJsonValue& person : json["persons"].toArray())
-        result.items.push_back({person["frequency"].toInt(), Field(person, "picture"), Field(person, "name"),
-            Field(person, "sex"), Field(person, "phone"), Field(person, "detailKey1"), Field(person, "detailKey2")});
+        result.items.push_back({person["frequency"].toInt(), Field(person, "time"), Field(person, "picture"),
+            Field(person, "name"), Field(person, "sex"), Field(person, "phone"), Field(person, "detailKey1"),
+            Field(person, "detailKey2")});
 }
 
 static void Read(const QJsonValue& json, LFPDDetailDescription& description)

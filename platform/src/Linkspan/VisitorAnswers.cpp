@@ -36,9 +36,10 @@ void SearchRareVisitors(const KorvaCall& call, Reply& reply)
         if (visitor.visits.size() > store.seldom) continue;
         const size_t position = total++;
         if (position < first || position - first >= count) continue;
-        persons.append(QJsonObject{{"frequency", int(visitor.visits.size())}, {"picture", Text(visitor.picture)},
-            {"name", Text(visitor.name)}, {"sex", Text(visitor.sex)}, {"phone", Text(visitor.phone)},
-            {"detailKey1", Text(visitor.id)}, {"detailKey2", "visits"}});
+        const std::string last = visitor.visits.empty() ? "" : visitor.visits.front().time;
+        persons.append(QJsonObject{{"frequency", int(visitor.visits.size())}, {"time", Text(last)},
+            {"picture", Text(visitor.picture)}, {"name", Text(visitor.name)}, {"sex", Text(visitor.sex)},
+            {"phone", Text(visitor.phone)}, {"detailKey1", Text(visitor.id)}, {"detailKey2", "visits"}});
     }
     const bool isLast = first + size_t(persons.size()) >= total;
     const char* const status = persons.isEmpty() ? "NO MATCH" : isLast ? "OK" : "MORE";

@@ -1,6 +1,7 @@
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
+#include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
 #include "Quorvex/ShowCard/AttributeTexts.h"
@@ -87,8 +88,12 @@ void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& res
 
 void CLFPDAlarmReportWidget::ShowPersons()
 {
+    const std::string alarmTime = FormatLFPDTime(m_content.alarm->alarmInfo.LFPD.time);
     std::vector<std::string> urls;
-    for (const HFPDSearchTaskInfo& person : m_persons) urls.push_back(person.picUrl);
+    for (const HFPDSearchTaskInfo& person : m_persons) {
+        if (m_chosen < 0 && person.time == alarmTime) m_chosen = PageStart() + int(urls.size()); // it tells of them
+        urls.push_back(person.picUrl);
+    }
     m_ui->m_pPictureFrame->AddPersonCards(m_persons);
     m_ui->m_pPictureFrame->SelectLabel(m_chosen - PageStart());
     m_faces.Fetch(m_content.alarm->deviceID, urls);

@@ -1,8 +1,9 @@
 // The report of an alarm for a rare visitor: all persons whom the device has seen as seldom, page by page. A click on
-// one opens that person's captures.
+// one opens that person's captures. At first the one who has raised the alarm is chosen.
 #pragma once
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/Pictures/DevicePictures.h"
+#include "Quorvex/Public/TargetPageController.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include <QDeadlineTimer>
 #include <QPointer>
@@ -38,7 +39,7 @@ private:
     QTimer m_nextQuestion;
     QDeadlineTimer m_end;                      // of the search
     std::vector<HFPDSearchTaskInfo> m_persons; // on the one that is shown
-    int m_chosen = 0;                          // of all, not only of this page
+    int m_chosen = -s_pageSize;                // of all, not only of this page; before the first one: nobody
     DevicePictures m_faces;
     QPointer<SizedWindow> m_details; // of one of them
 };

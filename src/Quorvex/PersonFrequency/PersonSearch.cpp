@@ -28,7 +28,10 @@ static Question Post(const std::string& what, const std::string& body)
 std::optional<LFPDSearchTaskResult> SearchTask(
     const std::string& deviceID, const Featurix::LFPDSearchTaskDescription& page)
 {
-    return Ask<LFPDSearchTaskResult>(deviceID, Post("result", page.CreatJsonParser(page)));
+    auto found = Ask<LFPDSearchTaskResult>(deviceID, Post("result", page.CreatJsonParser(page)));
+    if (found)
+        for (HFPDSearchTaskInfo& person : found->items) person.time = FormatLFPDTime(person.time);
+    return found;
 }
 
 bool IsFinished(const LFPDSearchTaskResult& page)

@@ -469,12 +469,13 @@ private slots:
 
     void capturesOfRareVisitorsLeadToTheirCameras()
     {
+        m_visitors->Add("Eve", {Visitors::Visit("34", "2026-01-01T00:00:00Z")});
         m_visitors->Add("Ada", {Visitors::Visit("33", "2026-01-02T00:00:00Z")});
-        raiseRare({});
+        raiseRare("2026-01-02T00:00:00Z");
         clickTip();
         const auto* report = wait<CLFPDAlarmReportWidget>();
-        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 1);
-        clickPicture(report, 0);
+        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
+        QTest::keyClick(report->focusWidget(), Qt::Key_Return); // the alarm tells of Ada
         const auto* window = wait<CLFPDShowDetailWid>();
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QTest::mouseClick(window->findChild<QPushButton*>("m_pCameraBtn"), Qt::LeftButton);
