@@ -48,7 +48,6 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     m_keyed = makeTimer("m_keyed");
     m_forgotten = makeTimer("m_forgotten");
     m_slid = makeTimer("m_slid");
-    m_jumped = makeTimer("m_jumped");
     const auto goBack = [this] {
         if (Bar()->value() > Bar()->minimum()) MarkSlide();
         Bar()->setValue(Bar()->minimum());
@@ -102,11 +101,12 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
         m_focus.Come(*static_cast<QFocusEvent*>(event));
         if (!m_focus.IsSeen()) break;
         Hold(m_keyed);
-        if (static_cast<QFocusEvent*>(event)->reason() == Qt::ActiveWindowFocusReason) { // a card's window was closed
-            if (m_chosen) Reveal(m_chosen);
-            else m_jumped->start(s_glance);
+        if (static_cast<QFocusEvent*>(event)->reason() != Qt::ActiveWindowFocusReason) {
+            Choose(ChosenInView());
+        } else if (m_chosen) { // its window was closed
+            Reveal(m_chosen);
+            Choose(m_chosen);
         }
-        Choose(ChosenInView());
         break;
     case QEvent::FocusOut:
         m_focus.Go();
@@ -151,7 +151,7 @@ bool CardStrip::TakeKey(int key)
 {
     const bool isEnter = key == Qt::Key_Return || key == Qt::Key_Enter;
     // Else nobody knows what Enter would open.
-    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen) && !m_jumped->isActive();
+    const bool isFramed = m_focus.IsSeen() && m_chosen && IsInView(m_chosen);
     const int step = key == Qt::Key_Up || key == Qt::Key_Left ? 1
         : key == Qt::Key_Down || key == Qt::Key_Right         ? -1
                                                               : 0;
@@ -164,7 +164,7 @@ bool CardStrip::TakeKey(int key)
 
     AlarmCard* card = ChosenInView();
     if (!card) return true;
-    if (AlarmCard* next = CardAt(cards->indexOf(card) + step)) {
+    if (AlarmCard* next = CardAt(cards->indexOf(card) + (card == m_chosen ? step : 0))) {
         Reveal(next);
         if (IsInView(next)) card = next;
     }
@@ -241,9 +241,6 @@ void CardStrip::MakeNextCard()
     cards->addWidget(card);
     card->show(); // else the layout would first close the gap again
     UpdatePlaceholder();
-    if (!m_focus.IsSeen() || (m_chosen && IsInView(m_chosen))) return;
-    Choose(ChosenInView());
-    m_jumped->start(s_glance);
 }
 
 // In a full strip the oldest card becomes the newest: to make one takes ten times as long as to fill it.

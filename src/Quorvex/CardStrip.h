@@ -72,9 +72,9 @@ private:
     QTimer* m_coming = nullptr;        // runs while the pointer comes nearer
     QTimer *m_pointed = nullptr, *m_keyed = nullptr; // each runs while its hand is at the cards, until it has rested
     QTimer* m_forgotten = nullptr;                   // runs from the last move on, until older cards give way
-    QTimer *m_slid = nullptr, *m_jumped = nullptr; // run while nobody can have seen what a click, or Enter, would open
-    QPoint m_pointer;                              // in the area
-    QPointer<AlarmCard> m_chosen;                  // by the keys, or the one that was clicked last
+    QTimer* m_slid = nullptr;                        // runs while nobody can have seen what a click would open
+    QPoint m_pointer;                                // in the area
+    QPointer<AlarmCard> m_chosen;                    // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;
 };
 

@@ -87,7 +87,7 @@ static void skip(QTimer* timer, int milliseconds) // as if so much time had pass
 }
 static void skip(const QScrollArea* strip, int milliseconds) // for its cards
 {
-    for (const char* name : {"m_coming", "m_pointed", "m_keyed", "m_slid", "m_jumped"})
+    for (const char* name : {"m_coming", "m_pointed", "m_keyed", "m_slid"})
         skip(strip->findChild<QTimer*>(name), milliseconds);
     QTest::qWait(50); // for those that come now
 }
@@ -666,10 +666,12 @@ private slots:
             skip(area, 1000);
             QTRY_COMPARE(strip.Newest(*dialog), 100);
             QTest::keyClick(dialog->findChild<DetailWindow*>(), Qt::Key_Escape);
-            QTRY_COMPARE(framed(), 100);           // the opened one is gone
-            QTest::keyClick(area, Qt::Key_Return); // means the one that is gone
+            QTRY_VERIFY(area->hasFocus());
+            QCOMPARE(framed(), 0);                 // the opened one is gone
+            QTest::keyClick(area, Qt::Key_Return); // means it, and nobody else
             QTest::qWait(50);
             QVERIFY(!dialog->findChild<DetailWindow*>());
+            QCOMPARE(framed(), 100);
             dialog->OnBtnCloseWnd();
             QTest::keyClick(area, Qt::Key_Return); // there is nothing any more
         }
@@ -700,11 +702,12 @@ private slots:
         QCOMPARE(framed(), 49);
 
         for (int i = 51; i <= 90; ++i) strip.Raise(i);
-        turnWheel(area, 1); // brings them all
-        QCOMPARE(framed(), 89);
-        press(Qt::Key_Return); // nobody can have seen yet that the frame is elsewhere
-        skip(area, 500);
+        turnWheel(area, 1);    // brings them all
+        QCOMPARE(framed(), 0); // the chosen one is out of view
+        press(Qt::Key_Return); // means it, and nobody else
+        QTest::qWait(50);
         QVERIFY(!dialog->findChild<DetailWindow*>());
+        QCOMPARE(framed(), 89);
         press(Qt::Key_Return);
         QTRY_VERIFY(dialog->findChild<DetailWindow*>());
         QCOMPARE(dialog->findChild<DetailWindow*>()->GetContent().alarm->alarmTime, 89);
