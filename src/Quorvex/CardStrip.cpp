@@ -307,8 +307,7 @@ void CardStrip::UpdateNews()
     const bool shown = m_unseen > 0 && IsLookedAt() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
-    const QString few = IsColumn() ? QStringLiteral("+%1") : tr("%1New"); // there are tabs beside that of a column
-    m_news->setText(m_unseen > 99 ? QStringLiteral("99+") : few.arg(m_unseen));
+    m_news->setText(m_unseen > 99 ? QStringLiteral("99+") : QStringLiteral("+%1").arg(m_unseen));
     m_news->adjustSize();
     // At the end of the line of the title: above the cards, and where the opened camera tree does not reach.
     const int right = area->width() - 11;

@@ -123,7 +123,7 @@ struct Strip {
     {
         const QPushButton* button = Button(dialog);
         if (!button) return {};
-        const QString text = button->text().remove(" new"); // a column's has "+3" beside its tabs
+        const QString text = button->text();
         return text.startsWith('+') ? text.mid(1) : text;
     }
 };
