@@ -195,6 +195,8 @@ void DetailWindow::ShowPhones(QWidget* tab, QTreeView* table)
     auto* model = new CElectricalInfoModel(this);
     table->setModel(model);
     table->header()->setSectionResizeMode(model->columnCount() - 1, QHeaderView::Stretch);
+    table->setHeaderHidden(!m_content.showElectricalInfo);
+    if (m_content.alarm->alarmInfo.IntelAlarmMEFInfoList.empty()) table->setProperty("blankText", tr("NoPhones"));
     if (!m_content.showElectricalInfo) return;
     for (const protocol::IntelAlarmMEFInfo& phone : m_content.alarm->alarmInfo.IntelAlarmMEFInfoList) {
         const char* carrier = GetTelecomOperatorType(phone.bandIdx);

@@ -340,6 +340,9 @@ private slots:
             QCOMPARE(phones->index(1, 3).data().toString(), QString("Unknown"));
             QVERIFY(!window->findChild<QWidget*>("btn4Ginfo")->isHidden());
         }
+        const auto* none = open(100501, person(), s_bodies)->findChild<QTreeView*>("m_pTableViewElectrical");
+        QCOMPARE(none->property("blankText").toString(), QString("None"));
+        QVERIFY(none->isHeaderHidden());
     }
 
     void phonesThatTheSettingsHideAreNotListed()
