@@ -66,7 +66,7 @@ void CQuorletTreeView::startDrag(Qt::DropActions)
     if (!index.isValid()) return;
     const bool isGroup = index.data(NodeTypeRole) == GroupNode;
     const kest7310::ICamera* camera = CameraAt(index);
-    if (!isGroup && (!camera || !camera->IsOnline())) return;
+    if (!isGroup && (!camera || !camera->IsEnabled())) return; // an offline one tells why there is no picture
 
     auto* payload = new QMimeData;
     payload->setProperty(

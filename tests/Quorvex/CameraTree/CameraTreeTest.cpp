@@ -138,7 +138,9 @@ private slots:
         QTest::newRow("camera") << "2"
                                 << "hall/2";
         QTest::newRow("offline") << "3"
-                                 << "";
+                                 << "hall/3"; // to be told why
+        QTest::newRow("disabled") << "5"
+                                  << "";
         QTest::newRow("group") << "yard"
                                << "yard/";
     }
@@ -146,6 +148,9 @@ private slots:
     {
         QFETCH(QString, row);
         m_site->SetOnline("3", false);
+        site::Channel disabled = camera("5", "hall");
+        disabled.enabled = false;
+        m_site->Add({}, {disabled});
         const QPoint from = place(qPrintable(row));
         QTest::mousePress(m_view->viewport(), Qt::LeftButton, {}, from);
         for (const int distance : {5, 40}) {
