@@ -231,7 +231,7 @@ private slots:
         QTRY_COMPARE(top(), QColor(Qt::black));
 
         // The disc comes back when the views go.
-        const QRect clock(0, 250, 120, 20); // it stood still
+        const QRect clock(0, 225, 120, 20); // it stood still
         const QImage before = pane.Picture(clock);
         dome.stopAllLiveview();
         QTRY_VERIFY(pane.Picture(clock) != before);

@@ -87,7 +87,7 @@ QRect PaintSigns(QPainter& painter, const QRect& picture, const std::vector<site
     font.setWeight(QFont::Medium);
     const int size = font.pixelSize(), margin = size / 2, step = 2 * size + margin / 2;
     const bool isSmall = picture.height() < 140; // names would cover it
-    const int top = picture.bottom() - qMax(picture.height() / 12, 20) - int(signs.size()) * step;
+    const int top = picture.bottom() - qMax(picture.height() / 6, 45) - int(signs.size()) * step;
     QRect used, row(picture.left() + margin, top, 0, 2 * size);
 
     painter.save();

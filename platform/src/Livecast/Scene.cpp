@@ -147,7 +147,7 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
     m_painted += PaintSigns(painter, m_picture.rect(), site::FindSigns(*camera));
 }
 
-// At the lower edge: above stand the title of a play window, its marks, and the labels of people.
+// Above the tool bar of a play window. At the upper edge stand its title, its marks, and the labels of people.
 void Scene::PaintTexts(QPainter& painter, const QDateTime& now, const QString& aboveClock)
 {
     PaintText(painter, aboveClock + now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignBottom);
@@ -162,7 +162,7 @@ void Scene::PaintText(QPainter& painter, const QString& text, Qt::Alignment corn
     font.setWeight(QFont::Medium);
     painter.setFont(font);
     const int margin = font.pixelSize() / 2;
-    const QRect area = m_picture.rect().adjusted(margin, margin, -margin, -margin);
+    const QRect area = m_picture.rect().adjusted(margin, margin, -margin, -6 * margin);
     QRect used;
     painter.setPen(QColor(0, 0, 0, 170));
     painter.drawText(area.translated(1, 1), int(corner), text);
