@@ -92,6 +92,12 @@ void CPlayWindowsPtzMgr::SetPlayWindowsWithTask(const QVector<CStreamPlayWindowW
     Replace(m_taskWindows, {windows.begin(), windows.end()});
 }
 
+void CPlayWindowsPtzMgr::ClearPlayWindows()
+{
+    SetPlayWindows({});
+    SetPlayWindowsWithTask({});
+}
+
 void CPlayWindowsPtzMgr::Select(PaneWindow* window)
 {
     if (m_selected) m_selected->isSteered = false;

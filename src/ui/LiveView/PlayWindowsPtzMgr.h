@@ -23,6 +23,7 @@ public:
     // Windows take the place of those of their kind that were set before.
     void SetPlayWindows(const QVector<CStreamPlayWindow*>& windows);
     void SetPlayWindowsWithTask(const QVector<CStreamPlayWindowWithTask*>& windows);
+    void ClearPlayWindows(); // of both kinds
 
 signals:
     void SignalFollowed(const kest7310::ICamera* camera, bool isAllowed); // null: there is none to steer

@@ -28,6 +28,8 @@ public:
     void ShowOnlyView(bool isOnlyView);     // of a recorded panorama: nothing reaches the camera
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
     void SetPanelOpen(bool open); // with the function buttons
+    void SetPatrolFrameVisible(bool apply, bool visible);
+    void LoadAbilityFromDevice() { AskAbilities(false); } // for a panel that asks only the host's cache by itself
     void UpdatePatternTab(bool isFishEye);
     enum PtzControlType { // key codes, by which play windows and keyboards steer
         FocusNear = 1,
@@ -69,7 +71,8 @@ public:
     void RegionalFocus(int xStart, int yStart, int xEnd, int yEnd);
     void ManualTrack(float xStart, float yStart, float xEnd, float yEnd, int type); // 1: the dome that it is linked to
     void ManualPersonTrack(float xStart, float yStart, float xEnd, float yEnd);
-    void SetBallLinkState(bool on) { m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on); }
+    void SetBallLinkState(bool on);
+    int GetBallLinkStatus() const { return m_abilities.linkage; } // 1 linked, 0 not, -1 unknown
 
     // Presets of a fisheye camera are views into its picture, which the selected window shows.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;      // as they are listed
@@ -92,7 +95,9 @@ signals:
     void SignalOpenRegionalFocus(bool bOpen);
     void SignalOpenManualTrack(bool bOpen);
     void signalOpenManualPersonTrack(bool bOpen);
-    void SignalBallLinked(); // the camera tells it when the panel gets it
+    void SignalBallLinked();               // the camera tells it when the panel gets it
+    void SignalNeedGetAbilityFromDevice(); // the host's cache doesn't know what the camera can do
+    void SignalUpdateAbility();            // now the panel knows it
 
     // The view of a fisheye or panoramic camera is turned by the window that shows it.
     void SignalPTZControlStart(int iCommand, int iSpeed);
@@ -119,6 +124,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void keyReleaseEvent(QKeyEvent* event) override;
 
+    void AskAbilities(bool onlyCache);
     void UpdateEnabled();
     void ClearPages();
     void FillPages();

@@ -36,22 +36,25 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     if (speed->maximum() == 7) m_speed = speed->value();
     speed->setRange(1, fastest);
     speed->setValue(fastest == 7 ? m_speed : fastest);
-    const bool onlyCache = m_bUseAbilityCache;
-    const bool isLinkWanted =
-        !onlyCache && isSignalConnected(QMetaMethod::fromSignal(&CPTZControlWnd::SignalBallLinked));
+    AskAbilities(m_bUseAbilityCache);
+}
+
+void CPTZControlWnd::AskAbilities(bool onlyCache)
+{
+    if (!m_control.GetCamera()) return;
     m_control.GetLink().Ask(
         this,
         [=](const PtzBinding& binding) {
             PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
-            const int linkage = isLinkWanted ? binding.stream.GetLinkageStatus() : 0;
-            abilities.isLinked = linkage == 1;
-            abilities.canLink = linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
+            if (onlyCache) return abilities;
+            abilities.linkage = binding.stream.GetLinkageStatus();
+            abilities.canLink = abilities.linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
             return abilities;
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
             m_control.GetLink().Now()->road.canLink = abilities.canLink;
-            if (abilities.isLinked) emit SignalBallLinked();
+            if (abilities.linkage == 1) emit SignalBallLinked();
             const bool canTurn = m_control.CanTurn(m_bFishEye); // the camera may have just told it
             if (canTurn) FillPages();
             else ClearPages();
@@ -59,6 +62,8 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
                 KestPlayWindow::TellFailure(
                     this, m_control.GetCamera()->GetName(), tr("FailedToGetThePTZCapability"), *abilities.failure);
             else UpdateEnabled();
+            if (abilities.areMissing) emit SignalNeedGetAbilityFromDevice();
+            else if (!abilities.failure) emit SignalUpdateAbility();
         });
 }
 
@@ -188,6 +193,11 @@ void CPTZControlWnd::SetPanelOpen(bool open)
     m_bPanelOpen = open;
     m_ui->m_pFrameButton->setVisible(open && !m_bFishEye);
     m_ui->m_pTabWidget->setVisible(open);
+}
+
+void CPTZControlWnd::SetPatrolFrameVisible(bool apply, bool visible)
+{
+    if (apply) m_ui->m_pFramePatrol->setVisible(visible);
 }
 
 void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has neither lens nor functions to steer

@@ -11,6 +11,12 @@ void CPTZControlWnd::SetManualPersonTrackState(bool on) { m_ui->m_pBtnManualPers
 void CPTZControlWnd::SetRegionalExposureState(bool on) { m_ui->m_pBtnRegionalExposure->setChecked(on); }
 void CPTZControlWnd::SetRegionalFocusState(bool on) { m_ui->m_pBtnRegionalFocus->setChecked(on); }
 
+void CPTZControlWnd::SetBallLinkState(bool on)
+{
+    if (m_abilities.linkage >= 0) m_abilities.linkage = on;
+    m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on);
+}
+
 void CPTZControlWnd::Turn(PtzBinding::Call call, const char* failure)
 {
     if (!m_control.GetCamera()) return;

@@ -38,7 +38,9 @@ PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
     if (binding.device.accessMode == device::cloud) return found;
     found.has3D = Has3D(binding);
 
-    if (PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel) || onlyCache) return found;
+    if (PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel)) return found;
+    found.areMissing = onlyCache;
+    if (onlyCache) return found;
     uint32_t error = 0;
     const uint32_t unknown = 23, noAnswerKnown = 1000; // the device has none of it
     const bool isKnown = PTZAbility::GetPTZAbility(found.ptz, error, login, channel);

@@ -8,7 +8,8 @@ struct PtzAbilities { // what a camera can do when it is steered; waits for whoe
     Featurix::PTZAbility ptz;
     bool isPanoramic = false;             // its view is turned, not the camera
     bool has3D = false;                   // it turns to a part of its picture by one command
-    bool isLinked = false;                // another camera turns to what is clicked in its picture
+    bool areMissing = false;              // in the host's cache, and nobody else was to be asked
+    int linkage = -1;                     // 1: another camera turns to what is clicked in its picture; 0: none does
     bool canLink = true;                  // false: it says that there is no such camera
     std::optional<device::Error> failure; // why ptz is not known
 

@@ -498,6 +498,24 @@ private slots:
         QCOMPARE(site::FindLook("dome")->running.count("Light"), size_t(1));
     }
 
+    void whatTheHostsCacheLacksCanBeAsked()
+    {
+        QCOMPARE(LoadHall(R"({"id": "new", "name": "New", "dome": {"turns": "another"}})"), QString());
+        m_site->SetOnline("recorder", false);
+        CPTZControlWnd panel(nullptr, false, false, true);
+        QStringList heard;
+        connect(&panel, &Panel::SignalNeedGetAbilityFromDevice, &panel, [&] { heard += "missing"; });
+        connect(&panel, &Panel::SignalUpdateAbility, &panel, [&] { heard += "known"; });
+        panel.SetCamera(m_site->FindCamera("new"), {});
+        QTRY_COMPARE(heard, QStringList("missing"));
+        m_site->SetOnline("recorder", true);
+        panel.LoadAbilityFromDevice();
+        QTRY_COMPARE(heard, QStringList({"missing", "known"}));
+        QCOMPARE(panel.GetBallLinkStatus(), 0);
+        panel.SetBallLinkState(true);
+        QCOMPARE(panel.GetBallLinkStatus(), 1);
+    }
+
     void whatCannotTurnLeavesThePanelEmpty()
     {
         const auto& presets = *find<QTreeView>("m_pTreeViewPreset");
