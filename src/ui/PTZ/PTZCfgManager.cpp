@@ -170,4 +170,19 @@ void CPTZCfgManager::Post(Task task, bool on)
     binding->Send(order, [=](bool) { tell(*answer); });
 }
 
+void CPTZCfgManager::PostPTZControl(uint32_t command, bool stop, int speed)
+{
+    if (m_link.Now()) PostPTZControlWithSerial(command, stop, speed, m_link.Now()->cloudSession);
+}
+
+void CPTZCfgManager::PostPTZControlWithSerial(uint32_t command, bool stop, int speed, const std::string& cloudSession)
+{
+    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    if (!binding) return;
+    binding->Send([=](const PtzBinding& bound) { return bound.Control(cloudSession, command, stop, speed); },
+        [=, self = QPointer<CPTZCfgManager>(this)](bool isDone) {
+            if (self && binding == m_link.Now()) emit signalPTZControlFinished(isDone, stop);
+        });
+}
+
 } // namespace KestPlayWindow

@@ -36,6 +36,9 @@ public:
 
     explicit CPTZCfgManager(const PtzLink& link) : m_link(link) {}
     void Post(Task task, bool on = false); // nothing without a camera
+    // Any command, as the camera's stream takes it. Nobody but the caller ends what it begins.
+    void PostPTZControl(uint32_t command, bool stop, int speed);
+    void PostPTZControlWithSerial(uint32_t command, bool stop, int speed, const std::string& cloudSession);
 
 signals: // on the GUI thread, with the last error set; none when there was no failure
     void SignalAnswered(KestPlayWindow::CPTZCfgManager::Task task); // before the answer itself
@@ -54,6 +57,7 @@ signals: // on the GUI thread, with the last error set; none when there was no f
     void signalSetManualPersonTrackFinished(bool bSupport, QString strErrorInfo);
     void signalSetRegionalExposureFinished(bool bSetRet);
     void signalRegionalFocusFinished(bool bSetRet);
+    void signalPTZControlFinished(bool bSuccess, bool bStop);
 
 private:
     const PtzLink& m_link;

@@ -1,6 +1,7 @@
 // The commands of a panel to its camera: each refusal is told to the user, each success that counts is written down.
 #pragma once
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/CameraPatrols.h"
+#include "ui/PTZ/PresetStore.h"
 
 namespace KestPlayWindow {
 
@@ -27,6 +28,19 @@ public:
 
     void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
     void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it
+
+    // What the camera keeps, for whoever has no pages for it; the abilities are its own, as Featurix tells them. The
+    // receiver owns this. An answer comes unless there is another camera by then; none: it was refused, and the last
+    // error is set.
+    template <class Value> using Answer = std::function<void(const std::optional<Value>& value)>;
+    void GetDevicePreset(QObject* receiver, const Featurix::Preset& ability, bool isFishEye,
+        const Answer<std::vector<PresetStruct>>& answer) const;
+    void RequestDevicePatrols(QObject* receiver, const Featurix::Patrol& ability, bool isFishEye,
+        const Answer<std::vector<CruisePathStruct>>& answer) const;
+    void GetDevicePatrolByNo(QObject* receiver, int number, const Featurix::Patrol& ability, bool isFishEye,
+        const Answer<CruisePathStruct>& answer) const;
+    void SetDevicePatrol(const CruisePathStruct& path, const Featurix::Patrol& ability, bool isFishEye) const;
+    void DelDevicePatrolByNo(int number, const Featurix::Patrol& ability, bool isFishEye) const;
 
 private:
     static constexpr const char* failed = "ControllingPTZFailed";

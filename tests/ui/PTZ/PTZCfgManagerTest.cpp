@@ -2,6 +2,7 @@
 #include "Site/Dome.h"
 #include "Support/LoadSite.h"
 #include "ui/PTZ/PTZCfgManager.h"
+#include "ui/PTZ/PTZControl.h"
 #include <QTest>
 
 using Manager = KestPlayWindow::CPTZCfgManager;
@@ -27,6 +28,20 @@ class PTZCfgManagerTest : public QObject {
     {
         m_manager->Post(task, on);
         return QTest::qWaitFor([this] { return !m_answers.isEmpty(); }, 200) ? m_answers.takeFirst() : "nothing";
+    }
+    static QString tell(const std::vector<KestPlayWindow::PresetStruct>& presets)
+    {
+        return QString("%1 presets").arg(presets.size());
+    }
+    static QString tell(const std::vector<KestPlayWindow::CruisePathStruct>& patrols)
+    {
+        return QString("%1 patrols").arg(patrols.size());
+    }
+    static QString tell(const KestPlayWindow::CruisePathStruct& patrol)
+    {
+        QString text = QString("%1:").arg(patrol.number);
+        for (const auto& point : patrol.points) text += QString(" %1").arg(point.preset);
+        return text;
     }
     QString orders(const char* camera) const
     {
@@ -65,6 +80,7 @@ private slots:
         hear("person", &Manager::signalSetManualPersonTrackFinished);
         hear("exposure", &Manager::signalSetRegionalExposureFinished);
         hear("focus", &Manager::signalRegionalFocusFinished);
+        hear("control", &Manager::signalPTZControlFinished);
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
 
@@ -112,6 +128,29 @@ private slots:
         m_site->SetOnline("recorder", false);
         QCOMPARE(ask(Manager::ManualRanging), QString("error ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
         QCOMPARE(ask(Manager::ManualPersonTrack), QString("person false FailedToGetDeviceFeaturix"));
+    }
+
+    void aHostWorksWithoutAPanel()
+    {
+        bind("all");
+        m_manager->PostPTZControl(PtzCommand::Light, false, 1);
+        QTRY_COMPARE(m_answers, QStringList("control true false"));
+
+        KestPlayWindow::CPTZControl control;
+        control.SetCamera(m_site->FindCamera("all"), {});
+        const auto ask = [&](auto question, const auto&... values) {
+            QString told;
+            (control.*question)(this, values..., false, [&](const auto& found) { told = tell(*found); });
+            return QTest::qWaitFor([&] { return !told.isEmpty(); }) ? told : "nothing";
+        };
+        using Control = KestPlayWindow::CPTZControl;
+        const Featurix::Patrol ability;
+        QCOMPARE(ask(&Control::GetDevicePreset, Featurix::Preset()), QString("255 presets"));
+        control.SetDevicePatrol({3, {{1, 30, 15, {}}, {2, 30, 15, {}}}}, ability, false);
+        QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3: 1 2"));
+        control.DelDevicePatrolByNo(3, ability, false);
+        QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3:"));
+        QCOMPARE(ask(&Control::RequestDevicePatrols, ability), QString("16 patrols"));
     }
 
     void onlyTheCameraOfThePanelAnswers()

@@ -1,0 +1,61 @@
+// What a camera keeps, for hosts that list it themselves.
+#include "ui/PTZ/PTZControl.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PanelText.h"
+#include "ui/PTZ/PatrolLimits.h"
+
+namespace KestPlayWindow {
+
+void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& ability, bool isFishEye,
+    const Answer<std::vector<PresetStruct>>& answer) const
+{
+    const auto read = [=](const PtzBinding& binding) {
+        return PresetStore::Of(binding, ability, isFishEye).Read(binding, ability);
+    };
+    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+}
+
+void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol& ability, bool isFishEye,
+    const Answer<std::vector<CruisePathStruct>>& answer) const
+{
+    const auto read = [=, limits = PatrolLimits(ability, isFishEye)](const PtzBinding& binding) {
+        return CameraPatrols::Of(isFishEye).ReadAll(binding, limits.patrols, limits.points);
+    };
+    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+}
+
+void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featurix::Patrol& ability, bool isFishEye,
+    const Answer<CruisePathStruct>& answer) const
+{
+    const auto read = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
+        return CameraPatrols::Of(isFishEye).Read(binding, number, points);
+    };
+    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+}
+
+static void Change(const std::shared_ptr<PtzBinding>& binding, PtzBinding::Call call, const char* failure)
+{
+    if (!binding) return;
+    binding->Send(std::move(call), [=](bool isDone) {
+        if (!isDone) binding->ShowFailure(failure, ptz::panel);
+        emit CPTZWndSyncManager::Instance()->PatrolsChanged(binding->camera.GetID(), nullptr);
+    });
+}
+
+void CPTZControl::SetDevicePatrol(const CruisePathStruct& path, const Featurix::Patrol& ability, bool isFishEye) const
+{
+    const auto write = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
+        return CameraPatrols::Of(isFishEye).Write(binding, path, points);
+    };
+    Change(m_link.Now(), write, "FailedToModifyPatrol");
+}
+
+void CPTZControl::DelDevicePatrolByNo(int number, const Featurix::Patrol& ability, bool isFishEye) const
+{
+    const auto clear = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
+        return CameraPatrols::Of(isFishEye).Clear(binding, number, points);
+    };
+    Change(m_link.Now(), clear, "FailedToDelete");
+}
+
+} // namespace KestPlayWindow
