@@ -129,11 +129,29 @@ void CPTZCloud::Hover(QPointF place)
     for (CPathWithStatus* section : m_sections)
         if (section->IsFree()) section->state = CPathWithStatus::Normal;
     if (found && Section(found)->IsFree()) Section(found)->state = CPathWithStatus::Hover;
+    SetHoverSection(found);
+    update();
+}
+
+void CPTZCloud::SetHoverSection(int section)
+{
     const QString tips[] = {{}, tr("LeftUp"), tr("TurnUp"), tr("TurnUpToTheRight"), tr("TurningToTheLeft"),
         Section(Center)->state == CPathWithStatus::Checked ? tr("StopAudoRotation") : tr("StartAutoRotation"),
         tr("ToTheRightTurn"), tr("LeftDown"), tr("TurnDown"), tr("TurnDownToTheRight")};
-    setToolTip(tips[found]);
-    update();
+    setToolTip(section < TopLeft || section > BottomRight ? QString() : tips[section]);
+}
+
+// As if light came from above: a disc darkens what is below it, and its upper edge the disc itself.
+static void PaintShadows(QPainter& painter, double radius, const QColor& within, const QColor& below)
+{
+    if (!within.isValid() && !below.isValid()) return;
+    painter.setOpacity(1 / 3.);
+    for (const double depth : {1., 2., 3.}) { // softly
+        const QPainterPath disc = Disc(radius), lower = disc.translated(0, depth);
+        if (within.isValid()) painter.fillPath(disc.subtracted(lower), within);
+        if (below.isValid()) painter.fillPath(lower.subtracted(disc), below);
+    }
+    painter.setOpacity(1);
 }
 
 void CPTZCloud::paintEvent(QPaintEvent*)
@@ -157,6 +175,9 @@ void CPTZCloud::paintEvent(QPaintEvent*)
         painter.strokePath(Disc(section == Section(Center) ? centre : outer), QPen(section->m_colorForePress, 4));
         painter.restore();
     }
+
+    PaintShadows(painter, outer, m_colorCircle2InnerShadow, m_colorCircle2OuterShadow);
+    PaintShadows(painter, inner, m_colorCircle3InnerShadow, m_colorCircle3OuterShadow);
 
     painter.setPen(m_colorCuttingLine);
     const double outerEnd = std::sqrt(outer * outer - halfBand * halfBand),

@@ -27,6 +27,10 @@ public:
 
 class CPTZCloud : public QFrame {
     Q_OBJECT
+    Q_PROPERTY(QColor m_colorCircle2InnerShadow MEMBER m_colorCircle2InnerShadow)
+    Q_PROPERTY(QColor m_colorCircle2OuterShadow MEMBER m_colorCircle2OuterShadow)
+    Q_PROPERTY(QColor m_colorCircle3InnerShadow MEMBER m_colorCircle3InnerShadow)
+    Q_PROPERTY(QColor m_colorCircle3OuterShadow MEMBER m_colorCircle3OuterShadow)
     Q_PROPERTY(QColor m_colorCuttingLine MEMBER m_colorCuttingLine)
 
 public:
@@ -46,7 +50,8 @@ public:
     explicit CPTZCloud(QWidget* parent);
     void SetSectionChecked(int section, bool checked);
     void SetSectionsEnabled(const std::vector<int>& sections, bool enabled);
-    void LetGo(); // of what is pressed, without a signal
+    void SetHoverSection(int section); // whose tip is shown
+    void LetGo();                      // of what is pressed, without a signal
 
 signals:
     void signalPressSection(QMouseEvent* event, int section);
@@ -63,7 +68,9 @@ private:
     void Release(QMouseEvent* event);
     void Hover(QPointF place);
 
-    QColor m_colorCuttingLine; // between the directions
+    QColor m_colorCuttingLine;                                   // between the directions
+    QColor m_colorCircle2InnerShadow, m_colorCircle2OuterShadow; // of their ring; none unless a style sheet wants it
+    QColor m_colorCircle3InnerShadow, m_colorCircle3OuterShadow; // of the disc within it
     std::array<CPathWithStatus*, 9> m_sections{};
     CPathWithStatus *m_xorPath, *m_circle3Path, *m_circle4Path; // outer ring, and the discs around the centre
     int m_pressed = 0;

@@ -1,9 +1,24 @@
 #include "ui/PTZ/PresetStore.h"
 #include "Device/DeviceKinds.h"
+#include "ui/PTZ/FishEyeModeCheck.h"
 #include "ui/PTZ/PanelText.h"
+#include <QTextCodec>
 #include <array>
 
+bool CFishEyeModeCheck::IsSpecialPreset(int number, const Featurix::Preset& ability)
+{
+    const std::vector<int32_t>& list = ability.specialPresets;
+    if (ability.hasSpecialList && !list.empty()) return std::find(list.begin(), list.end(), number) != list.end();
+    return (number >= 33 && number <= 44) || (number >= 92 && number <= 105);
+}
+
 namespace KestPlayWindow {
+
+QString PresetNameToQString(const char* name, QTextCodec* codec)
+{
+    const int length = name ? int(qstrnlen(name, sizeof NET_DVR_PRESET_NAME::name)) : 0;
+    return codec ? codec->toUnicode(name, length) : QString::fromUtf8(name, length);
+}
 
 namespace {
 
@@ -14,13 +29,6 @@ int CountPresets(const Ability& ability, int most)
 {
     const int usual = 255;
     return qBound(0, ability.hasCount ? ability.count : usual, most);
-}
-
-bool IsSpecial(int number, const Ability& ability) // a function of the camera, not a place
-{
-    const std::vector<int32_t>& list = ability.specialPresets;
-    if (ability.hasSpecialList && !list.empty()) return std::find(list.begin(), list.end(), number) != list.end();
-    return (number >= 33 && number <= 44) || (number >= 92 && number <= 105);
 }
 
 PresetStruct MakePreset(int number, const QString& name)
@@ -47,7 +55,7 @@ class HostPresets : public PresetStore { // the places at the camera, their name
             const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
             presets.push_back(MakePreset(number, QString::fromStdString(name)));
             presets.back().can |= PresetStruct::Visit; // it may have been set elsewhere
-            if (IsSpecial(number, ability)) presets.back().can = PresetStruct::GoTo;
+            if (CFishEyeModeCheck::IsSpecialPreset(number, ability)) presets.back().can = PresetStruct::GoTo;
         }
         return presets;
     }
@@ -89,9 +97,8 @@ class DevicePresets : public HostPresets { // the names at the device, too
         if (!binding.stream.GetPresetName(records.data(), count, true)) return {};
         Presets presets;
         for (int i = 0; i < count; ++i) {
-            const char* const name = records[size_t(i)].name;
-            presets.push_back(MakePreset(i + 1, QString::fromUtf8(name, int(qstrnlen(name, sizeof Record::name)))));
-            if (IsSpecial(i + 1, ability)) presets.back().can &= PresetStruct::GoTo;
+            presets.push_back(MakePreset(i + 1, PresetNameToQString(records[size_t(i)].name)));
+            if (CFishEyeModeCheck::IsSpecialPreset(i + 1, ability)) presets.back().can &= PresetStruct::GoTo;
         }
         return presets;
     }

@@ -3,7 +3,11 @@
 #include "ui/PTZ/PtzBinding.h"
 #include <optional>
 
+class QTextCodec;
+
 namespace KestPlayWindow {
+
+QString PresetNameToQString(const char* name, QTextCodec* codec = nullptr); // of a NET_DVR_PRESET_NAME; null: UTF-8
 
 struct PresetStruct {
     enum Can { GoTo = 1, Save = 2, Clear = 4, Rename = 8, Visit = 16 /* on a patrol */ };

@@ -3,6 +3,7 @@
 #include "PlayWindow/Rights.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneFisheye.h"
+#include "ui/PTZ/FishEyeModeCheck.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 
@@ -68,13 +69,11 @@ void PaneFisheye::SetPreset(int number)
     m_panel->AddFishEyePresetToTable({uint32_t(number), now.pan, now.tilt, uint16_t(now.zoom * 1000), 0});
 }
 
-static bool IsPTZMode(int displayMode) { return displayMode >= 7 && displayMode <= 16; } // some views turn and zoom
-
 void PaneFisheye::StartPatrol()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
-    if (!IsPTZMode(m_pane.ui.fisheye->GetMode().number)) TellPatrolModes();
+    if (!CFishEyeModeCheck::IsPTZMode(m_pane.ui.fisheye->GetMode().number)) TellPatrolModes();
     if (!window || !m_panel || !m_pane.ui.fisheye) return;
     std::vector<Livecast::FishEyeCruisePoint> points;
     m_panel->GetSelectedFishEyeCruisePath(points);
