@@ -183,4 +183,23 @@ StoreResult AlarmSettingsStore::SaveChanges(
     return result;
 }
 
+bool AlarmSettingsStore::IsAttributeEmpty()
+{
+    bool isEmpty = false;
+    Transact(s_unnoticed, [&](CSQLite3Conn& database) {
+        CSQLite3Recordset row;
+        database.Execute("SELECT * FROM Attribute", row);
+        isEmpty = row.IsEof();
+    });
+    return isEmpty;
+}
+
+static bool Clear(const char* table)
+{
+    return bool(
+        Transact(s_unnoticed, [=](CSQLite3Conn& database) { database.Execute(std::string("DELETE FROM ") + table); }));
+}
+bool AlarmSettingsStore::ClearAttribute() { return Clear("Attribute"); }
+bool AlarmSettingsStore::ClearCameras() { return Clear("QuorletCamera"); }
+
 } // namespace quorvex

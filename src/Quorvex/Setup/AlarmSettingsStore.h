@@ -35,6 +35,10 @@ struct AlarmSettingsStore {
     // for another program for a second.
     static StoreResult SaveChanges(
         const AttributeConfigInfo& before, AttributeConfigInfo& config, const Cameras& site = {});
+
+    static bool IsAttributeEmpty(); // no settings were saved yet; false also when nobody can tell
+    static bool ClearAttribute();   // the settings but for the cameras
+    static bool ClearCameras();
 };
 
 } // namespace quorvex

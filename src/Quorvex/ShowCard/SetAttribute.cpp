@@ -1,6 +1,7 @@
 #include "Quorvex/ShowCard/SetAttribute.h"
 #include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/Setup/AttributeConfigInfo.h"
+#include "Quorvex/ShowCard/AttributeTexts.h"
 #include <QCoreApplication>
 #include <algorithm>
 
@@ -135,6 +136,13 @@ constexpr Line<Face> s_face[] = {
     {0x100, &A::faceHat, Get<&Face::Hat>},
 };
 
+constexpr Line<Face> s_capture[] = {
+    {0x8, &A::ageGroup, Get<&Face::AgeGroup>},
+    {0x20, &A::gender, Get<&Face::Sex>},
+    {0x4, &A::glasses, Get<&Face::Glass>},
+    {0x4000, &A::mask, Get<&Face::Mask>},
+};
+
 constexpr auto s_person = &AttrDisplayConfig::AttributeForPerson, s_rider = &AttrDisplayConfig::AttributeForBike;
 constexpr Line<Human> s_human[] = {
     {0x1, &A::tops, Get<&Human::LongShirt>, Get<&Human::UpColor>},
@@ -202,6 +210,18 @@ void CSetAttribute::BuildPersonPropItems(const Human& human, const AttrDisplayCo
 void CSetAttribute::BuildHumanPropItems(const Human& human, const AttrDisplayConfig& config, const Rows& rows)
 {
     Show(s_human, human, config, s_rider, rows);
+}
+
+void CSetAttribute::BuildFaceTextPropItems(const std::vector<Featurix::HFPDSearchFaceResult::Item>& captures,
+    const AttrDisplayConfig& config, const Rows& rows)
+{
+    if (captures.empty()) return;
+    Face face;
+    face.AgeGroup = ParseAgeGroup(captures[0].age);
+    face.Sex = ParseGender(captures[0].gender);
+    face.Glass = ParseGlasses(captures[0].glasses);
+    face.Mask = ParseMask(captures[0].mask);
+    Show(s_capture, face, config, &AttrDisplayConfig::AttributeForFace, rows);
 }
 
 } // namespace quorvex

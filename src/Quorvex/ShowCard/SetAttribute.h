@@ -1,6 +1,7 @@
 // Fills the attribute rows of cards and detail windows: the chosen attributes from the first row on, the rest is
 // hidden.
 #pragma once
+#include "Featurix/PersonSearch.h"
 #include "JSONStruct/Alarm/Target.h"
 #include <QObject>
 
@@ -21,6 +22,9 @@ public:
         const protocol::IntelAlarmHumanInfo& human, const AttrDisplayConfig& config, const Rows& rows);
     static void BuildHumanPropItems( // of riders
         const protocol::IntelAlarmHumanInfo& human, const AttrDisplayConfig& config, const Rows& rows);
+    // What a device tells of the first capture of a person; its age group comes first.
+    static void BuildFaceTextPropItems(const std::vector<Featurix::HFPDSearchFaceResult::Item>& captures,
+        const AttrDisplayConfig& config, const Rows& rows);
 };
 
 } // namespace quorvex

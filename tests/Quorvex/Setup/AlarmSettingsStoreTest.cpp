@@ -135,6 +135,17 @@ private slots:
         QCOMPARE(stored(), QString("b:"));
     }
 
+    void whatWasSavedCanBeForgotten()
+    {
+        QVERIFY(AlarmSettingsStore::IsAttributeEmpty());
+        QVERIFY(AlarmSettingsStore::SaveAll(settings("a", {{"door", "d1"}})));
+        QVERIFY(!AlarmSettingsStore::IsAttributeEmpty());
+        QVERIFY(AlarmSettingsStore::ClearCameras());
+        QCOMPARE(stored(), QString("a:"));
+        QVERIFY(AlarmSettingsStore::ClearAttribute());
+        QVERIFY(AlarmSettingsStore::IsAttributeEmpty());
+    }
+
     void withoutSettingsTheRecordKeepsItsOwn()
     {
         database({"CREATE TABLE QuorletCamera (GUID text, ChannelGUID text)",

@@ -4,6 +4,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
+#include "Quorvex/ShowCard/AddFace/CheckedDeviceModel.h"
 #include "Site/KorvaApi.h"
 #include "Support/ButtonOrder.h"
 #include "Support/EncodedPicture.h"
@@ -136,6 +137,18 @@ private slots:
         QCOMPARE(idleFaults(), QString());
     }
     void cleanupTestCase() { KestPlayWindow::DevicePool::Instance()->waitForDone(); } // some were left behind
+
+    void severalDevicesCanBeChecked()
+    {
+        DeviceCombinationParam all;
+        all.bAddDeviceModel = true;
+        CCheckedDeviceModel devices(all, nullptr);
+        devices.SetAllTopCheckState(Qt::Checked);
+        for (const int row : {0, 3, 4}) devices.setData(devices.index(row, 0), Qt::Unchecked, Qt::CheckStateRole);
+        QCOMPARE(devices.GetCheckedTopGUIDs(), std::vector<std::string>({"none", "phone"}));
+        QCOMPARE(devices.GetCheckedChildIndexes().size(), 0);
+        QVERIFY(devices.flags(devices.index(0, 0)) & Qt::ItemIsUserCheckable);
+    }
 
     void everythingThatWasTypedArrives()
     {

@@ -46,6 +46,14 @@ struct Card : QWidget { // with rows that lie beside each other
         Fill(CSetAttribute::BuildHumanPropItems, human, &AttrDisplayConfig::AttributeForBike, attributes);
     }
 
+    void ShowCapture(uint32_t attributes)
+    {
+        Featurix::HFPDSearchFaceResult::Item capture;
+        capture.age = "young", capture.gender = "female", capture.glasses = "no", capture.mask = "yes";
+        Fill(CSetAttribute::BuildFaceTextPropItems, std::vector{capture}, &AttrDisplayConfig::AttributeForFace,
+            attributes);
+    }
+
     QString Titles() const // those of unknown attributes in brackets, "-" where a row shows nothing
     {
         QStringList titles;
@@ -113,6 +121,7 @@ private slots:
         add("rider", everything, 12,
             "Long sleeve, Trousers, Female, No glasses, Backpack, Handbag, Hat, Mask, Long hair, Two-wheeler, "
             "More riders, Young");
+        add("capture", everything, 5, "Young, Female, No glasses, Mask, -");
         add("face", 0x4108, 6, "Mask, Young, Hat, -, -, -");
         add("person", everything, 3, "Long sleeve, Trousers, Female");
         add("rider", 0x10, 2, "-, -"); // whether they ride is no question
@@ -138,6 +147,7 @@ private slots:
         if (target == "face") card.Show(face, attributes);
         if (target == "person") card.ShowPerson(human, attributes);
         if (target == "rider") card.ShowRider(human, attributes);
+        if (target == "capture") card.ShowCapture(attributes);
         QTEST(card.Titles(), "titles");
     }
 

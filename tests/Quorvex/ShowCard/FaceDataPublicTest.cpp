@@ -50,6 +50,9 @@ private slots:
             CFaceDataPublic::FillComboByList(&combo, c.codes, c.kind);
             QCOMPARE(choices(combo, c.kind), c.expected);
         }
+        QComboBox combo;
+        CFaceDataPublic::FillComboByList(&combo, {"female", "male"}, CFaceDataPublic::Sex, false);
+        QCOMPARE(choices(combo, CFaceDataPublic::Sex), QString("Male=male, Female=female"));
     }
 
     void selection()

@@ -126,7 +126,8 @@ void AddPlace(QComboBox* combo, const std::string& name, const std::string& code
 
 } // namespace
 
-void CFaceDataPublic::FillComboByList(QComboBox* combo, const std::vector<std::string>& codes, Kind kind)
+void CFaceDataPublic::FillComboByList(
+    QComboBox* combo, const std::vector<std::string>& codes, Kind kind, bool withUnknown)
 {
     if (!combo || codes.empty()) return;
     const QString unknown = "unlimited";
@@ -137,8 +138,8 @@ void CFaceDataPublic::FillComboByList(QComboBox* combo, const std::vector<std::s
     combo->clear();
     for (const std::string& code : codes)
         if (code != unknown.toStdString()) add(QString::fromStdString(code));
-    add(unknown);
-    SelectComboByCode(combo, unknown, kind);
+    if (withUnknown) add(unknown);
+    SelectComboByCode(combo, withUnknown ? unknown : kind == Sex ? "male" : "ID", kind);
 }
 
 void CFaceDataPublic::FillProvinceCombo(QComboBox* combo)

@@ -14,8 +14,9 @@ class CFaceDataPublic {
 public:
     enum Kind { Sex, IdType, City, Province };
 
-    // With "Unknown" as the last item, and the current one.
-    static void FillComboByList(QComboBox* combo, const std::vector<std::string>& codes, Kind kind);
+    // With "Unknown" as the last item, and the current one. Without it, that is "Male" or the ID card.
+    static void FillComboByList(
+        QComboBox* combo, const std::vector<std::string>& codes, Kind kind, bool withUnknown = true);
     static void FillProvinceCombo(QComboBox* combo); // of the built-in table
     static void FillCityCombo(QComboBox* combo, int province);
     static void FillProvinceComboByCapability(QComboBox* combo, const Featurix::CityCodeCapability& cities);
