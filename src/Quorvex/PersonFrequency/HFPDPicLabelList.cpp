@@ -14,6 +14,7 @@ void CHFPDPicLabelList::AddPictures(const std::vector<PicTexts>& pictures)
         ui.setupUi(label);
         ui.m_pCameraLine->setText(texts.camera);
         ui.m_pTimeLine->setText(texts.time);
+        ui.m_pAddBtn->setHidden(m_hasNoAddButton);
         ui.m_pAddBtn->setToolTip(QCoreApplication::translate("quorvex::CHFPDPicLabel", "AddToFacePictureLibrary"));
         connect(ui.m_pAddBtn, &QPushButton::clicked, this,
             [this, position = labels.size()] { emit SignalHFPDAddFDLibClicked(position); });
@@ -51,7 +52,10 @@ void CHFPDPicLabelList::mouseMoveEvent(QMouseEvent* event)
 
 void CHFPDPicLabelList::mouseReleaseEvent(QMouseEvent*)
 {
-    if (m_selected != m_before && m_selected.contains(true)) emit SignalPicLabelClicked(m_selected.indexOf(true));
+    if (m_selected == m_before) return;
+    const int first = m_selected.indexOf(true);
+    emit SignalPicSelectChanged();
+    if (first >= 0) emit SignalPicLabelClicked(first);
 }
 
 } // namespace quorvex

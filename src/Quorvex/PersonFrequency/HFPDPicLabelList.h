@@ -14,7 +14,8 @@ class CHFPDPicLabelList : public PicLabelList {
 
 public:
     using PicLabelList::PicLabelList;
-    void AddPictures(const std::vector<PicTexts>& pictures); // a new page; the pictures themselves follow
+    void AddPictures(const std::vector<PicTexts>& pictures);              // a new page; the pictures themselves follow
+    void SetNoAddButton(bool isMissing) { m_hasNoAddButton = isMissing; } // on the pages that follow
 
 signals:
     void SignalHFPDAddFDLibClicked(int position);
@@ -28,6 +29,7 @@ private:
     QVector<bool> m_before; // selected before the mouse was pressed
     QPoint m_press;
     int m_pressed = -1; // the label that the drag began on
+    bool m_hasNoAddButton = false;
 };
 
 } // namespace quorvex

@@ -2,6 +2,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/TargetPageController.h"
+#include <QCheckBox>
 #include <QGridLayout>
 #include <QKeyEvent>
 #include <QPainter>
@@ -64,6 +65,64 @@ void PicLabelList::ShowText(const QString& text)
     setAccessibleDescription(text); // it is painted
 }
 
+void PicLabelList::SetPicTips(const QStringList& tips)
+{
+    for (int i = 0; i < qMin(tips.size(), m_labels.size()); ++i) m_labels[i]->setToolTip(tips[i]);
+}
+
+void PicLabelList::SelectAll()
+{
+    m_selected.fill(true);
+    update();
+}
+
+void PicLabelList::SetLabelSelected(int position, bool isSelected)
+{
+    m_selected[position] = isSelected;
+    update();
+}
+
+QVector<int> PicLabelList::GetSelectedLshs() const
+{
+    QVector<int> selected;
+    for (int i = 0; i < m_selected.size(); ++i)
+        if (m_selected[i]) selected += i;
+    return selected;
+}
+
+QCheckBox* PicLabelList::BoxOf(QWidget* label) const
+{
+    if (auto* box = label->findChild<QCheckBox*>()) return box;
+    auto* box = new QCheckBox(label);
+    box->move(4, 4);
+    box->hide();
+    connect(box, &QCheckBox::toggled, this, &PicLabelList::SignalPicCheckStateChanged);
+    return box;
+}
+
+void PicLabelList::SetCheckBoxVisible(bool isVisible)
+{
+    for (QWidget* label : m_labels) BoxOf(label)->setVisible(isVisible);
+}
+
+void PicLabelList::SetCheckStateByLsh(int position, bool isChecked)
+{
+    BoxOf(m_labels[position])->setChecked(isChecked);
+}
+
+void PicLabelList::SetAllCheckState(bool isChecked)
+{
+    for (QWidget* label : m_labels) BoxOf(label)->setChecked(isChecked);
+}
+
+QVector<int> PicLabelList::GetChckLshs() const
+{
+    QVector<int> checked;
+    for (int i = 0; i < m_labels.size(); ++i)
+        if (BoxOf(m_labels[i])->isChecked()) checked += i;
+    return checked;
+}
+
 bool PicLabelList::event(QEvent* event)
 {
     if (event->type() == QEvent::LayoutRequest) update(); // the frames go along
@@ -96,6 +155,12 @@ void PicLabelList::mousePressEvent(QMouseEvent* event)
     if (pressed < 0 || event->button() != Qt::LeftButton) return;
     SelectLabel(pressed);
     emit SignalPicLabelClicked(pressed);
+}
+
+void PicLabelList::mouseDoubleClickEvent(QMouseEvent* event)
+{
+    const int clicked = FindLabel(event->pos());
+    if (clicked >= 0) emit SignalLabelDbClicked(clicked);
 }
 
 } // namespace quorvex

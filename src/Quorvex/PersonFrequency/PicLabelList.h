@@ -6,6 +6,8 @@
 #include <QVector>
 #include <QWidget>
 
+class QCheckBox;
+
 namespace quorvex {
 
 class PicLabelList : public QWidget {
@@ -18,9 +20,22 @@ public:
     void SelectLabel(int position);           // none, if there is no such one
     int FindStep(const QKeyEvent& key) const; // on which it leads; 0: it is another key
     void ShowText(const QString& text);       // instead of them
+    void SetPicTips(const QStringList& tips);
+
+    // Several of them; an Lsh is a position.
+    void SelectAll();
+    void SetLabelSelected(int position, bool isSelected);
+    QVector<int> GetSelectedLshs() const;
+    void SetCheckBoxVisible(bool isVisible);
+    void SetCheckStateByLsh(int position, bool isChecked);
+    void SetAllCheckState(bool isChecked);
+    QVector<int> GetChckLshs() const;
 
 signals:
     void SignalPicLabelClicked(int position);
+    void SignalLabelDbClicked(int position);
+    void SignalPicSelectChanged(); // by the user
+    void SignalPicCheckStateChanged();
 
 protected:
     void SetLabels(const QList<QWidget*>& labels); // instead of those that it has; each with a CPictureWidget
@@ -28,12 +43,14 @@ protected:
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
-    void mouseDoubleClickEvent(QMouseEvent*) override {} // the first click counts
+    void mouseDoubleClickEvent(QMouseEvent* event) override; // its first click has chosen one already
 
     QList<QWidget*> m_labels;
     QVector<bool> m_selected;
 
 private:
+    QCheckBox* BoxOf(QWidget* label) const; // hidden until somebody wants to see it
+
     static constexpr int columns = 5;
     QColor m_colorBoxSel = Qt::yellow;
 };

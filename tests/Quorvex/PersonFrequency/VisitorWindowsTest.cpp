@@ -18,6 +18,7 @@
 #include "Support/TextKeys.h"
 #include "Support/Visitors.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QCheckBox>
 #include <QComboBox>
 #include <QLabel>
 #include <QLineEdit>
@@ -290,6 +291,17 @@ private slots:
         QCOMPARE(drag({150, 50}, {50, 150}), QString("0 x x . . . x x"));
         QCOMPARE(drag({50, 50}, {51, 50}, Qt::ControlModifier), QString("1 . x . . . x x"));
         QCOMPARE(drag({450, 390}, {250, 150}), QString("- . . . . . . .")); // nothing there
+
+        grid.SelectAll();
+        grid.SetLabelSelected(1, false);
+        QCOMPARE(grid.GetSelectedLshs(), QVector<int>({0, 2, 3, 4, 5, 6}));
+        grid.SetCheckStateByLsh(2, true);
+        grid.SetCheckBoxVisible(true);
+        QTest::mouseClick(grid.findChildren<QCheckBox*>()[4], Qt::LeftButton, {}, {8, 8});
+        QCOMPARE(grid.GetChckLshs(), QVector<int>({2, 4}));
+        grid.SetNoAddButton(true);
+        grid.AddPictures(std::vector<PicTexts>(1));
+        QVERIFY(grid.findChild<QPushButton*>("m_pAddBtn")->isHidden());
     }
 
     void enrolsTheFaceWhoseButtonWasPressed()
