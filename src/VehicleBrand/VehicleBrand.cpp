@@ -3,19 +3,6 @@
 #include <cstring>
 #include <iterator>
 
-namespace {
-
-// The texts lie in the entries themselves: pointers would have to be relocated each time the library is loaded.
-struct VehicleBrandTextEntry {
-    uint32_t code;
-    char name[64];
-};
-
-struct VehicleBrandNameEntry {
-    uint32_t code;
-    char name[52];
-};
-
 #define VEHICLE(code, text, name) {code, text},
 #define UNNAMED(code, text) {code, text},
 constexpr VehicleBrandTextEntry VehicleBrandTextTable[] = {
@@ -31,6 +18,8 @@ constexpr VehicleBrandNameEntry VehicleBrandNameTable[] = {
 };
 #undef VEHICLE
 #undef UNNAMED
+
+namespace {
 
 template <class Entry, size_t count> constexpr bool ascending(const Entry (&table)[count])
 {

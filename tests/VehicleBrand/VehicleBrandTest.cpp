@@ -33,6 +33,8 @@ private slots:
             QCOMPARE(GetVehicleBrandText(code, found), 1);
             QCOMPARE(fromGBK(found), QString(text));
         }
+        QCOMPARE(std::end(VehicleBrandTextTable)[-1].code, 0xA520400u);
+        QCOMPARE(fromGBK(VehicleBrandNameTable[1].name), QString("AC_Schnitzer"));
     }
 
     void names()
