@@ -119,6 +119,11 @@ int CPTZControlWnd::KeyboardPTZControl(
     return 1;
 }
 
+void CPTZControlWnd::StepSpeed(bool up)
+{
+    m_ui->m_pSliderSpeed->triggerAction(up ? QSlider::SliderSingleStepAdd : QSlider::SliderSingleStepSub);
+}
+
 bool CPTZControlWnd::TurnsView(const QMetaMethod& signal) const // if somebody is there who does
 {
     return m_abilities.isPanoramic && isSignalConnected(signal);

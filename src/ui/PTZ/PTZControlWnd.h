@@ -61,6 +61,7 @@ public:
     // by Position3D.
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
+    void StepSpeed(bool up);
     bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
 
     // The camera turns to a part of its picture, in 1/255 of it. Drawn from right to left, it sees more.
