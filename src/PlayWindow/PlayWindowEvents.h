@@ -14,6 +14,7 @@ public:
     int32_t GetState() const { return m_state; }
     int32_t GetFirstErrorCode() const { return m_param.error.module; }
     int32_t GetSecondErrorCode() const { return m_param.error.code; }
+    const Param& GetParam() const { return m_param; } // all that the library has told
 
 protected:
     explicit PlayWindowEvent(int32_t state = 0, const Param& param = {})

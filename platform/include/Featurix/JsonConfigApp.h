@@ -9,6 +9,10 @@ namespace Featurix {
 struct CAudioDectionCfg { // the device's ear for unusual sounds
     bool enabled = false;
 };
+struct AlarmForAudioDection { // whether the device raises an alarm when it hears something unusual
+    bool valid = false, supported = false;
+    static bool GetAlarmForAudioDection(AlarmForAudioDection& ability, int userID, int, int);
+};
 struct setAudioAlarmConfig { // an order to the device's siren
     std::string action;      // "start", "stop"
     int32_t value1 = 0, value2 = 0;
@@ -34,6 +38,11 @@ struct DetectorSilenceCap {
 struct DetectorSilence {
     explicit DetectorSilence(const std::string& = {}) {}
     std::string command; // "clearAlarm"
+};
+
+struct NetAppAbility { // programs that run on the device; it shows them when both are true
+    bool supported = false, enabled = false;
+    static bool GetNetAppAbility(NetAppAbility& ability, uint32_t& error, int userID, const std::string&);
 };
 
 struct JsonConfigApp {

@@ -28,6 +28,21 @@ bool JsonConfigApp::SetAudioDectioinCfg(const CAudioDectionCfg&, uint32_t& error
     return !deviceID.empty();
 }
 
+bool AlarmForAudioDection::GetAlarmForAudioDection(AlarmForAudioDection& ability, int userID, int, int)
+{
+    uint32_t error = 0;
+    const std::string deviceID = Ask("GetAlarmForAudioDection", userID, error);
+    ability.valid = !deviceID.empty();
+    ability.supported = ability.valid && Site::Instance()->Get<site::VoiceStore>(deviceID).channels > 0;
+    return ability.valid;
+}
+
+bool NetAppAbility::GetNetAppAbility(NetAppAbility& ability, uint32_t& error, int userID, const std::string&)
+{
+    ability.supported = ability.enabled = !Ask("GetNetAppAbility", userID, error).empty();
+    return ability.supported;
+}
+
 static bool Switch(
     const char* call, int userID, uint32_t& error, const std::string& action, bool site::OutputStore::*isOn)
 {

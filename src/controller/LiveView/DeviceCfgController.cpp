@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
+#include "Featurix/JsonConfigApp.h"
 #include "Linkspan/DeviceControl.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
@@ -88,6 +89,19 @@ void CDeviceCfgManager::PostDoorOperate(
             answer(tip);
             emit SignalDoorOperateFinished(tip);
         });
+}
+
+void CDeviceCfgManager::PostNetAppAbility(int userID)
+{
+    InBackground(
+        this,
+        [userID] {
+            Featurix::NetAppAbility ability;
+            uint32_t error = 0;
+            return userID != -1 && Featurix::NetAppAbility::GetNetAppAbility(ability, error, userID, {})
+                && ability.supported && ability.enabled;
+        },
+        [this](bool isShown) { emit SignalGetNetAppAbilityFinished(isShown); });
 }
 
 } // namespace KestPlayWindow

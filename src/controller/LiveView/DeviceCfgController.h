@@ -20,10 +20,13 @@ public:
     // or why not.
     void PostDoorOperate(
         const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer);
+    void PostNetAppAbility(int userID); // asks whether a device shows its programs; a signal tells
 
 signals:
     void SignalUnlockDoorFinished(QString strTipInfo);
     void SignalDoorOperateFinished(QString strTipInfo);
+    void SignalTrackEnableFinished(int iResult); // of a switch: 2 the camera follows people, 1 not, 0 refused
+    void SignalGetNetAppAbilityFinished(bool bShow);
 };
 
 } // namespace KestPlayWindow

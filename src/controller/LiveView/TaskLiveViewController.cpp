@@ -32,6 +32,12 @@ bool TaskLiveViewController::StartLiveView(const std::string& elementID, int, bo
     return true;
 }
 
+void TaskLiveViewController::ReleasePreview()
+{
+    Stop();
+    m_taskPreview.SetParam(nullptr);
+}
+
 void TaskLiveViewController::StopLiveView()
 {
     const kest7310::ITask* task = GetPreviewTask();

@@ -10,6 +10,7 @@ public:
 
     bool StartLiveView(const std::string& elementID, int, bool) override;
     void StopLiveView() override;
+    void ReleasePreview(); // ends it, and nobody is told
     kest7310::ITask* GetPreviewTask() const { return m_preview.IsPreview() ? m_taskPreview.GetPreviewTask() : nullptr; }
     kest7310::IElement* GetElement() const override { return GetPreviewTask(); }
 

@@ -52,7 +52,8 @@ void CLiveViewAlarmControlModel::AddAlarmOutputItem(const AlarmOutput& output)
 
 void CLiveViewAlarmControlModel::OnNotice(const Notice& notice)
 {
-    const int added = 39, removed = 40;
+    const int online = 0, added = 39, removed = 40;
+    if (notice.event == online) return void(emit signalDeviceOnline(notice.deviceID));
     const auto output = m_host.createAlarmOutputCopy(notice.deviceID, notice.resourceText2, notice.resourceText1);
     const int row = Find({AlarmOutput::Wired, notice.resourceText2});
     if (notice.event == added && output && row < 0) {

@@ -38,6 +38,7 @@ public:
 
 signals:
     void outputAppeared(); // its state is to be read
+    void signalDeviceOnline(const std::string& strDeviceGUID);
 
 private:
     using Notice = kest7310::IAbstractDeviceObserver::Param;

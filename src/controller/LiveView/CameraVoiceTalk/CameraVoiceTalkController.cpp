@@ -1,5 +1,6 @@
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include "Device/DeviceKinds.h"
+#include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
 #include "PlayWindow/PlainText.h"
@@ -37,6 +38,11 @@ void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
 void CCameraVoiceTalkController::StopVoiceTalk(const kest7310::ICamera& camera)
 {
     if (m_wanted && &m_wanted->camera == &camera) Want(nullptr);
+}
+
+void CCameraVoiceTalkController::StopVoiceOfUser(kest7310::UserID userID)
+{
+    if (m_wanted && m_wanted->place.userID == userID) Want(nullptr);
 }
 
 void CCameraVoiceTalkController::OnSessionLost(const kest7310::ICamera& camera)
@@ -113,6 +119,9 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
     if (isMissed)
         KestPlayWindow::TellFailure(talk->window, talk->camera.GetName(), tr("FailedToEnableVoiceTalk"), error);
     Tell(*talk, bool(intercom));
+    if (isMissed)
+        emit SignalVoiceTalkFailed(Panelstore::CErrorInfoMgr::GetErrorInfoByCode(error.module, error.code),
+            QString::fromStdString(talk->camera.GetName()), tr("FailedToEnableVoiceTalk"));
 }
 
 void CCameraVoiceTalkController::Close()

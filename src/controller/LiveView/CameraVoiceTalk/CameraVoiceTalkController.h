@@ -25,6 +25,7 @@ public:
     void StartVoiceTalk(const Talk& talk); // ends the talk that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
     void StopVoiceTalk() { Want(nullptr); }
+    void StopVoiceOfUser(kest7310::UserID userID); // the talk with this device, by its login
     void EndBehind(QWidget* cover);      // a window over all pictures: nobody would know that the microphone is open
     int Choose() { return ++m_choices; } // for a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
@@ -42,6 +43,8 @@ signals: // when the device has obeyed; each names the camera whose talk it is
     void SignalCameraVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
     void SignalIPCameraVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
     void SignalAnalogChannelVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
+    // The reason, the camera's name and what has failed. The user was told.
+    void SignalVoiceTalkFailed(const QString& strErrorInfo, const QString& strObjectName, const QString& strUnitInfo);
 
 private:
     using Intercom = std::shared_ptr<KestPlayWindow::VoiceIntercom>;

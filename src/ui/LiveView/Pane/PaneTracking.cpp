@@ -5,6 +5,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
+#include "controller/LiveView/DeviceCfgController.h"
 #include "controller/LiveView/LiveViewController.h"
 #include <cstring>
 
@@ -101,6 +102,9 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool zoomsOut)
 
 void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
 {
+    KestPlayWindow::CallOnGui([state] { // whoever hears of it may close the window
+        emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(state);
+    });
     if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
     m_isSwitching = false;
     if (state != Unknown) return Show(state);

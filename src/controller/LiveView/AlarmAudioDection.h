@@ -1,0 +1,11 @@
+#pragma once
+#include "Kest7310/Kest7310.h"
+
+// A device's ear for unusual sounds. Every call waits for the device; false also: it has failed.
+class CAlarmAudioDection {
+public:
+    static bool IsAudioDetection(const kest7310::ICamera& camera); // its device listens by its first voice channel
+    static bool StartAudioDection(const kest7310::ICamera& camera, int voiceChannel);
+    static bool StopAudioDection(const kest7310::ICamera& camera, int voiceChannel);
+    static bool IsAlarmForAudioDetectionSupported(int login); // the device raises alarms by it
+};
