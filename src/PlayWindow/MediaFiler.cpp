@@ -189,6 +189,7 @@ void RecordNotice::AddFile(const QString& path)
 {
     m_path = path;
     Show();
+    if (m_whenFiled) m_whenFiled();
 }
 
 void RecordNotice::Show() const

@@ -36,6 +36,7 @@ public:
     void SetRecord(const std::weak_ptr<OpenRecord>& record) { m_record = record; }
     void AddReason(const QString& text);
     void AddFile(const QString& path);
+    void WhenFiled(const std::function<void()>& call) { m_whenFiled = call; } // after each file
 
 private:
     void Show() const;
@@ -43,6 +44,7 @@ private:
     const QPointer<QWidget> m_window;
     std::weak_ptr<OpenRecord> m_record; // while it is written
     QString m_reason, m_path;
+    std::function<void()> m_whenFiled;
 };
 
 QString DescribeEnd(const std::string& name, const QString& reason); // of a record, for RecordNotice; both may be empty

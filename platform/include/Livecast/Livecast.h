@@ -69,6 +69,7 @@ public:
     bool SetStreamType(int streamType, bool);
     int GetLastStreamTypeOfRealStream() const; // 0 before the first start
     void SetDeviceIsEagle(bool on);            // panoramic; without effect on simulated pictures
+    void ClearAllBuffer() {}                   // drops the pictures that still wait; simulated ones never do
     bool GetStateFlag() const;                 // a picture has played since the start
     bool GetPictureSize(int& width, int& height) const;
     void Display(bool on);

@@ -5,6 +5,8 @@
 #include "Device/Panorama.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
+#include "controller/LiveView/AlarmAudioDection.h"
+#include "controller/LiveView/ZeroChannelImpl.h"
 #include <algorithm>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -178,6 +180,84 @@ bool CLiveViewController::ShowTargetLabels(bool on)
     m_temperatureTexts.isThermal = camera && camera->GetAbilityRecord().manualThermometry;
     return m_preview.RegisterGoodsInfoDataFun(
         m_preview.GetPlayPort(), on ? KestPlayWindow::DrawTargets : nullptr, &m_temperatureTexts);
+}
+
+bool CLiveViewController::RegisterThermometricDataFun(CThermometricData& values)
+{
+    return m_preview.RegisterThermometricDataFun(m_preview.GetPlayPort(), CThermometricData::Receive, &values);
+}
+
+void CLiveViewController::UnregisterThermometricDataFun()
+{
+    m_preview.RegisterThermometricDataFun(m_preview.GetPlayPort(), nullptr, nullptr);
+}
+
+bool CLiveViewController::GetPreviewRecords(
+    kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const
+{
+    return GetPreviewCamera() && m_cameraPreview.getCameraDeviceData(channel, device);
+}
+
+bool CLiveViewController::IsSupportManualThermometry() const
+{
+    return GetPreviewCamera() && GetPreviewCamera()->GetAbilityRecord().manualThermometry;
+}
+
+bool CLiveViewController::IsSupportCancelAlarm() const
+{
+    return GetPreviewCamera() && GetPreviewCamera()->GetAbilityRecord().cancelAlarm;
+}
+
+int CLiveViewController::GetTrackEnable() const
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    const int trackingSwitch = 4; // in its block
+    const std::string bytes =
+        camera ? device::ReadBlock(camera->GetUserID(0), camera->GetChannelNo(), device::trackingBlock) : std::string();
+    return bytes.empty() ? 0 : bytes[trackingSwitch] ? 2 : 1;
+}
+
+kest7310::ICamera* CLiveViewController::FindZeroChannel() const
+{
+    kest7310::ICamera* camera = GetPreviewCamera();
+    return camera && camera->GetChannelData().channelKind == device::zeroChannel ? camera : nullptr;
+}
+
+std::pair<bool, bool> CLiveViewController::ReadZeroChannel() const
+{
+    const kest7310::ICamera* camera = FindZeroChannel();
+    float x = 0, y = 0;
+    std::pair state(false, false);
+    if (camera)
+        KestPlayWindow::CZeroChannelImpl(camera->GetUserID(0), camera->GetChannelNo())
+            .GetZeroState(x, y, state.first, state.second);
+    return state;
+}
+
+bool CLiveViewController::GetZeroChannelState() const { return ReadZeroChannel().first; }
+bool CLiveViewController::GetZeroChannelStateSwapped() const { return ReadZeroChannel().second; }
+
+bool CLiveViewController::Scaling(float x, float y, bool isEnlarged)
+{
+    const kest7310::ICamera* camera = FindZeroChannel();
+    if (!camera) return false;
+    const KestPlayWindow::CZeroChannelImpl channel(camera->GetUserID(0), camera->GetChannelNo());
+    if (channel.SetZeroState(x, y, isEnlarged)) return true;
+    KestPlayWindow::TellFailure(m_parent, *camera, tr("ScalingFailed"));
+    return false;
+}
+
+bool CLiveViewController::IsAudioDetection() const
+{
+    return GetPreviewCamera() && CAlarmAudioDection::IsAudioDetection(*GetPreviewCamera());
+}
+
+bool CLiveViewController::SetAudioDetection(bool isOn, int voiceChannel)
+{
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    if (!camera) return false;
+    return isOn ? CAlarmAudioDection::StopAudioDection(*camera, voiceChannel)
+                : CAlarmAudioDection::StartAudioDection(*camera, voiceChannel);
 }
 
 void CLiveViewController::StartOtherStream(kest7310::ICamera* camera, bool hasPlayed)

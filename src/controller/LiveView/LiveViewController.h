@@ -47,6 +47,22 @@ public:
     using DrawFun = Livecast::CBasePreview::DrawFun;
     bool RegisterDrawFun(DrawFun draw, void* user); // the host's, over all that is drawn here
 
+    // The values of a thermal camera's rules also come to these, until the user shows them or the preview ends.
+    bool RegisterThermometricDataFun(CThermometricData& values);
+    void UnregisterThermometricDataFun();
+
+    // Of the camera that is shown; false, or 0: there is none, or it is unknown.
+    bool GetPreviewRecords(kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const;
+    bool IsSupportManualThermometry() const;
+    bool IsSupportCancelAlarm() const;
+    // These wait for the device.
+    int GetTrackEnable() const;                          // 2: the camera follows people by itself, 1: it doesn't
+    bool GetZeroChannelState() const;                    // of a recorder's cameras, one is enlarged, or none is there
+    bool GetZeroChannelStateSwapped() const;             // none is there
+    bool Scaling(float x, float y, bool isEnlarged);     // the camera there; a failure is told
+    bool IsAudioDetection() const;                       // its device listens for unusual sounds
+    bool SetAudioDetection(bool isOn, int voiceChannel); // isOn: as it is, and not as it shall be
+
     bool MaySteer(bool tell) const; // may the user steer the camera that is shown? tell: a lack of rights is told
 
     // Cameras that take turns, each for so many seconds; those that the user may not see are left out. A camera that
@@ -83,6 +99,8 @@ private:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
     bool StartCamera(kest7310::ICamera* camera, int streamType);
     void StartOtherStream(kest7310::ICamera* camera, bool hasPlayed);
+    kest7310::ICamera* FindZeroChannel() const;    // null: another kind of camera is shown, or none
+    std::pair<bool, bool> ReadZeroChannel() const; // one is enlarged, and none is there
     int NameStream(const kest7310::ICamera& camera, int streamType) const; // as its device does
     kest7310::ICamera* FindForCycle(const std::string& cameraID) const;    // null: unknown, or the user may not see it
     bool Step(bool (Livecast::CPreviewStreamCycle::*step)());

@@ -29,6 +29,7 @@ bool CLiveViewController::StartCycle(
     emit SignalCycleSteps();
     if (self) StopLiveView();
     if (!self) return true; // whoever has closed the window needs no message
+    DrawOn(0);
     m_cycle.SetParams({m_video->winId()}, streams, {&m_cameraPreview}, cameras, seconds);
     m_cycle.StartCycle();
     m_isCyclePaused = false;

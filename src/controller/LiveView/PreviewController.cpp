@@ -32,7 +32,7 @@ kest7310::IElement* PreviewController::FindElement(const std::string& elementID)
 bool PreviewController::Start(int streamType)
 {
     m_notices.Begin();
-    if (m_preview.StartPreview(m_video->winId(), streamType, 0, false)) return true;
+    if (m_preview.StartPreview(m_window ? m_window : m_video->winId(), streamType, 0, false)) return true;
     TellRefusal(Fundo::Error::GetLastError());
     return false;
 }
@@ -72,6 +72,9 @@ bool PreviewController::StartRecord()
         m_filer->Open({MediaOwner(*element), {}, m_preview.GetRealStream()->GetHeader(), 0, 0, m_parent->window()});
     m_record = record;
     m_recordNotice = record->GetNotice();
+    m_recordNotice->WhenFiled([self = QPointer<PreviewController>(this)] {
+        if (self) emit self->SignalRecordFinishFileState();
+    });
     if (BeginRecord([record](const std::string& path) { record->File(path); })) return true;
     KestPlayWindow::TellFailure(m_parent, *element, QObject::tr("StartingRecordingFailed"));
     return false;

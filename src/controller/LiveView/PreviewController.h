@@ -33,8 +33,12 @@ public:
     virtual uint16_t GetVolume() const { return m_preview.GetVolume(); }
     virtual bool SetVolume(uint16_t volume) { return m_preview.SetVolume(volume); }
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
-    void RefreshPlay() { m_preview.RefreshPlay(); } // draws the last picture again
-    void SetDisplayed(bool isDisplayed);            // false: the preview runs on unseen
+    void RefreshPlay() { m_preview.RefreshPlay(); }                       // draws the last picture again
+    void ClearAllBuffer() { m_preview.ClearAllBuffer(); }                 // drops the pictures that still wait
+    bool GetPreviewStateFlag() const { return m_preview.GetStateFlag(); } // a picture has played since the start
+    // From the next start on, pictures are drawn on this window in place of ours; 0: on ours.
+    void DrawOn(HWND window) { m_window = window; }
+    void SetDisplayed(bool isDisplayed); // false: the preview runs on unseen
 
     // Recording, sound and snapshots ask for the user's rights and tell why they fail.
     bool StartRecord(); // true also when it records already; each file is filed, also after this object has gone
@@ -59,6 +63,7 @@ signals: // all on the GUI thread, in the order of the preview's notices
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
     void SignalShowErrorInfo(int iFirstErrorCode, int iSecondErrorCode); // a start failed at once
     void signalPlaySucceed(bool bSucceed);
+    void SignalRecordFinishFileState(); // a record's file is complete and filed
 
 protected:
     // The preview belongs to what is derived, which lets this observe it as long as both live.
@@ -82,6 +87,7 @@ protected:
     CLiveViewControllerPlugin* m_plugin;
     KestPlayWindow::NoticeBridge<Notice> m_notices;
     Livecast::CBasePreview& m_preview;
+    HWND m_window = 0; // the host's, which shows the picture instead; 0: none does
     bool m_isPlaying = false;
     bool m_errorReported = false; // since the last start or recovery
 
