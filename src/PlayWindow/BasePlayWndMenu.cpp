@@ -13,7 +13,7 @@ QMenu* CBasePlayWndMenu::GetMenu()
 {
     if (m_menu) return m_menu;
     m_menu = new KestGUIToolkit::CMenu(m_owner);
-    m_menu->setStyleSheet(VideoSheet());
+    m_menu->setStyleSheet(VideoSheet() + m_itemStyle);
     m_menu->setToolTipsVisible(true); // of entries that have more to tell than their names
     AddPages(m_menu);
     m_entries.Fill(m_menu);
@@ -22,6 +22,9 @@ QMenu* CBasePlayWndMenu::GetMenu()
 
 void CBasePlayWndMenu::ShowMenu(const QPoint& at)
 {
+    const QPointer<QObject> self = this;
+    emit SignalMenuShow();
+    if (!self) return;
     if (m_extra) GetMenu()->addAction(m_extra);
     if (!GetMenu()->isEmpty()) Open(m_menu, at);
 }

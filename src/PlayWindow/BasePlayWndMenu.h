@@ -21,6 +21,7 @@ public:
     QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: the entry isn't offered
 
 signals:
+    void SignalMenuShow(); // the whole menu is about to open
     void SignalMenuClosed();
 
 protected:
@@ -29,6 +30,7 @@ protected:
     virtual void AddPages(QMenu*) {} // submenus that are more than a list of entries
 
     ActionSet m_entries;
+    QString m_itemStyle; // beside the sheet of the menu, from its first use on
 
 private:
     void Open(QMenu* menu, const QPoint& at);

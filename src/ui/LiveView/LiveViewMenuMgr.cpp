@@ -16,7 +16,7 @@ static const auto disabled = ActionRow::Disabled, apart = ActionRow::Apart, onOf
 const ActionRow CLiveViewMenuMgr::s_rows[] = {
     {OpenELock, 0, "OpenE-Lock", 105, apart, {}, "CloseELock"},
     {TurnOnAlarmLamp, 0, "TurnOnAlarmLamp", 107, apart, {}, "TurnOffAlarmLamp"},
-    {StopLiveView, 0, "StopLiveView", 109},
+    {StopLiveView, 0, "StopLiveView", 109, {}, {}, "StartLiveView", "Play"},
     {},
     {Screenshot, 0, "Screenshot", 110},
     {OtherCaptureModes, 0, "OtherCaptureModes", 111},

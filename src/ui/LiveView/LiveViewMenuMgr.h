@@ -90,6 +90,8 @@ public:
     static constexpr int lookBacks = 1000; // entries that look back follow it, by their seconds
 
     explicit CLiveViewMenuMgr(QWidget* owner);
+    // Of the play window, before the menu is first opened. 34: its entries are wide.
+    void SetWindowType(int type) { m_itemStyle = type == 34 ? "QMenu::item { padding: 10px 30px; }" : ""; }
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowSubmenu(int entry, const QWidget& button) override;
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
@@ -98,6 +100,7 @@ public:
     void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType);
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
+    void SetLiveViewState(bool isRunning) { m_entries.SetForm(StopLiveView, !isRunning); } // it can also start one
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
     void SetSmartRuleState(bool isOff) { m_entries.SetForm(SmartRule, !isOff); }
     void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }

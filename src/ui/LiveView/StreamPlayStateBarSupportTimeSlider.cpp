@@ -63,6 +63,7 @@ void CStreamPlayStateBarSupportTimeSlider::MakeTimeLine(Player& player)
 
 void CStreamPlayStateBarSupportTimeSlider::SetPlayType(int playType)
 {
+    if (m_isFrozen) return;
     const bool isUnfolded = playType == Fisheye;
     if ((std::exchange(m_playType, playType) == Fisheye) != isUnfolded) {
         m_tools[0]->SetPicture(isUnfolded ? CStreamPlayToolBar::Unfolded : CStreamPlayToolBar::Live);

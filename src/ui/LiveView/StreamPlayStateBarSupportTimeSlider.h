@@ -25,7 +25,8 @@ public:
     CStreamPlayStateBarSupportTimeSlider(
         CLiveViewMenuMgr* liveMenu, CPlaybackMenuManager* playbackMenu, QWidget* parent, bool hasTimeLine = true);
     enum PlayType { LiveView = 0, InstantPlayback = 1, Fisheye = 2 }; // Fisheye: live, unfolded into views
-    void SetPlayType(int playType); // at any moment; the playback menu has its entries and its player by then
+    void SetPlayType(int playType);      // at any moment; the playback menu has its entries and its player by then
+    void Freeze() { m_isFrozen = true; } // it stays as it is: SetPlayType has no effect any more
     void SetToolbarConfig(const kest7310::ToolbarStruct& config);
     void SetHasPicture(bool hasPicture); // else there are only the buttons of the turns
     bool HasPicture() const { return m_hasPicture; }
@@ -56,7 +57,7 @@ private:
     KestGUIToolkit::CMultiTimeSlider* m_timeLine = nullptr; // null until its first use
     kest7310::ToolbarStruct m_config;
     int m_playType = LiveView;
-    bool m_hasPicture = true;
+    bool m_hasPicture = true, m_isFrozen = false;
     bool m_isCentred = false; // the time line has been centred on what plays, once for each playback
 };
 

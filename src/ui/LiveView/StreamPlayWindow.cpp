@@ -12,10 +12,11 @@ static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
 
 CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
-    bool withPlayback, int, bool)
+    bool withPlayback, int windowType, bool)
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
       m_media(*m_body.Find<PaneMedia>()), m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
 {
+    ui.liveMenu->SetWindowType(windowType);
     m_body.Add<PaneAudio>(*m_hover, *m_menus);
     m_body.Add<PaneTask>(*m_hover, *m_menus);
 }

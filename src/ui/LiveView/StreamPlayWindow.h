@@ -12,7 +12,7 @@ class CStreamPlayWindow : public PaneWindow { // one of many on a page: a camera
 public:
     CStreamPlayWindow(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
-        bool withPlayback = true, int unused = 0, bool unusedFlag = false);
+        bool withPlayback = true, int windowType = 0, bool unusedFlag = false); // type: see CLiveViewMenuMgr
     void SetLayoutWindowCount(int count);       // windows on the page: beside many, the tool bar lies over the picture
     bool ShowTargetLabels(bool on);             // labels people and cars; false: there is no picture
     void SetTitleButtonAllowed(bool isAllowed); // in spite of its name: the title tells what the stream is like

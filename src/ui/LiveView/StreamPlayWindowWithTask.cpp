@@ -6,10 +6,11 @@ static const PaneTraits taskTraits{"CStreamPlayWindowWithTaskDragFrom", 1, 100, 
 
 CStreamPlayWindowWithTask::CStreamPlayWindowWithTask(const LiveActions& liveActions,
     const PlaybackActions& playbackActions, CLiveViewControllerPlugin* liveViewPlugin,
-    CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent, bool withPlayback, int, bool)
+    CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent, bool withPlayback, int windowType, bool taskLooksBack)
     : PaneWindow(taskTraits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback)
 {
-    m_body.Add<PaneTask>(*m_hover, *m_menus);
+    ui.liveMenu->SetWindowType(windowType);
+    m_body.Add<PaneTask>(*m_hover, *m_menus, taskLooksBack);
 }
 
 bool CStreamPlayWindowWithTask::StartAccessDevicePlayback(

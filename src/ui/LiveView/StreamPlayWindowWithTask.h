@@ -8,7 +8,7 @@ class CStreamPlayWindowWithTask : public PaneWindow {
 public:
     CStreamPlayWindowWithTask(const LiveActions& liveActions, const PlaybackActions& playbackActions,
         CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
-        bool withPlayback = true, int unused = 0, bool unusedFlag = false);
+        bool withPlayback = true, int windowType = 0, bool taskLooksBack = true); // type: see CLiveViewMenuMgr
     // Plays what the camera of an access device has recorded. False: refused, which the user was told.
     bool StartAccessDevicePlayback(kest7310::ICamera* camera, const time_t& begin, const time_t& end);
 

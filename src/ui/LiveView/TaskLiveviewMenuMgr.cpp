@@ -19,8 +19,10 @@ static const ActionRow rows[] = {
     {lookBacks + 600, Menu::SwitchToInstantPlayback, "%1m", 0, {}, "10"},
 };
 
-TaskLiveviewMenuMgr::TaskLiveviewMenuMgr(QWidget* owner)
+TaskLiveviewMenuMgr::TaskLiveviewMenuMgr(QWidget* owner, bool looksBack)
     : CLiveViewMenuMgr(owner, {"TaskLiveviewMenuMgr", rows, [this](int id) { Choose(id); }})
 {
-    CreateMenu({StopLiveView, Screenshot, StartRecording, AudioOn, SwitchToInstantPlayback});
+    QList<LiveViewActionType> entries{StopLiveView, Screenshot, StartRecording, AudioOn};
+    if (looksBack) entries += SwitchToInstantPlayback;
+    CreateMenu(entries);
 }

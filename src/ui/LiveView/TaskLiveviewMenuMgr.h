@@ -3,5 +3,5 @@
 
 class TaskLiveviewMenuMgr : public CLiveViewMenuMgr { // the menu of the live picture of an analysis task
 public:
-    explicit TaskLiveviewMenuMgr(QWidget* owner);
+    TaskLiveviewMenuMgr(QWidget* owner, bool looksBack);
 };

@@ -95,6 +95,12 @@ void CPlaybackMenuManager::Follow()
     SetPrivacyMaskState(!m_player->IsUnmasked());
 }
 
+void CPlaybackMenuManager::SetAllActionsVisible(bool areVisible)
+{
+    for (const ActionRow& row : rows)
+        if (!row.parent) m_entries.SetVisible(row.id, areVisible);
+}
+
 void CPlaybackMenuManager::SetRuleSearchState(int entry)
 {
     for (int rule = Entry::EnableMotionDetection; rule <= Entry::EnableIntrusionDetection; ++rule)

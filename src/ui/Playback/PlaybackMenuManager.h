@@ -18,7 +18,8 @@ public:
     CInstantPlaybackController* GetPlaybackController() const { return m_player; } // null: none yet, or it has gone
     QAction* GetAction(PlaybackActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
 
-    void AskForTime(const QRect& place); // to go to: opens that page beside a place on the screen
+    void SetAllActionsVisible(bool areVisible); // but those in submenus, until the player changes its state
+    void AskForTime(const QRect& place);        // to go to: opens that page beside a place on the screen
     void SetDigitalZoomState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::DigitalZoom, isOn); }
     void SetRecordState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::Recording, isOn); }
     void SetEagleEyeState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::PanoramicView, isOn); }

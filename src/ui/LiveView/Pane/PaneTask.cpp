@@ -17,7 +17,7 @@ PaneTools PaneTask::MakeTools(PaneKind kind, const PaneTools& ofCameras)
     if (kind == PaneKind::Task) {
         const PaneWidgets& ui = m_pane.ui;
         tools.source = new TaskLiveViewController(window, ui.live, ui.preview->GetPlugin());
-        tools.liveMenu = new TaskLiveviewMenuMgr(window);
+        tools.liveMenu = new TaskLiveviewMenuMgr(window, m_looksBack);
         m_pane.Hear(*tools.source);
         m_hover.FollowMenu(*tools.liveMenu);
         m_menus.Hear(*tools.liveMenu, *tools.source);
