@@ -38,7 +38,8 @@ public:
     // Hears of a complete file, on a thread of its own and also after the player has gone. An empty path: it failed,
     // the last error is set.
     using Written = std::function<void(const std::string& path)>;
-    std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); } // empty until its file is complete
+    std::string GetLastSnapshotPath() const { return m_lastSnapshot->Get(); }        // empty until its file is complete
+    void SetLastSnapshotPath(const std::string& path) { m_lastSnapshot->Set(path); } // somebody has renamed it
 
 protected:
     virtual ~StreamControls() = default;
@@ -52,6 +53,7 @@ private:
         std::string Get() const;
         int Begin(); // returns its number
         void Set(int number, const std::string& path);
+        void Set(const std::string& path); // of the newest
 
     private:
         mutable std::mutex m_mutex; // guards the others

@@ -87,4 +87,10 @@ void StreamControls::LastSnapshot::Set(int number, const std::string& path)
     if (number == m_count) m_path = path;
 }
 
+void StreamControls::LastSnapshot::Set(const std::string& path)
+{
+    std::lock_guard lock(m_mutex);
+    m_path = path;
+}
+
 } // namespace Livecast

@@ -7,6 +7,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
+#include "Rewindo/Playback.h"
 #include "ui_CustomCaptureDialog.h"
 #include <QFileInfo>
 #include <QImageReader>
@@ -43,6 +44,7 @@ void CCustomCaptureDialog::SetCaptureInfo(const PictureJob& picture)
 {
     FilePicture();
     m_picture = picture;
+    m_playback = nullptr;
     m_path = QString::fromStdString(picture.path);
     setEnabled(true);
     m_ui->m_pEditName->setText(QFileInfo(m_path).completeBaseName());
@@ -58,6 +60,9 @@ void CCustomCaptureDialog::SetCaptureInfo(const PictureJob& picture)
             if (path == m_path) m_ui->m_pLabelPic->setPixmap(QPixmap::fromImage(picture));
         });
 }
+
+QString CCustomCaptureDialog::GetName() const { return m_ui->m_pEditName->text(); }
+void CCustomCaptureDialog::SetName(const QString& name) { m_ui->m_pEditName->setText(name); }
 
 void CCustomCaptureDialog::FilePicture()
 {
@@ -103,7 +108,7 @@ void CCustomCaptureDialog::accept()
             : Panelstore::CErrorInfoMgr::GetErrorInfoByCode(device::fileNotWritten.module, device::fileNotWritten.code);
         const auto answer = [=] {
             const bool isWaiting = dialog && dialog->isVisible() && dialog->m_path.isEmpty(); // no other picture came
-            if (isWaiting) dialog->OnRenamed(path, problem);
+            if (isWaiting) dialog->OnRenamed(isDone ? named : path, problem);
             else if (!isDone) filer->FilePicture(picture);
         };
         if (!isDone) return filer->FilePictureUnless(picture, answer);
@@ -117,7 +122,12 @@ void CCustomCaptureDialog::accept()
 void CCustomCaptureDialog::OnRenamed(const QString& path, const QString& problem)
 {
     setEnabled(true);
-    if (problem.isEmpty()) return CBaseDialogWithBottom::accept();
+    if (problem.isEmpty()) {
+        if (m_playback && m_playback->GetLastSnapshotPath() == m_picture.path)
+            m_playback->SetLastSnapshotPath(path.toStdString());
+        m_picture.path = path.toStdString();
+        return CBaseDialogWithBottom::accept();
+    }
     m_path = path;
     Refuse(m_ui->m_pEditName, problem);
 }

@@ -424,6 +424,24 @@ private slots:
         QCOMPARE(log.Text().count("operation 806"), 2); // as pictures of a playback
     }
 
+    void aRecordedPictureIsFoundByItsNewName()
+    {
+        const Pane pane = playPast();
+        emit inside(*pane).ui.playbackMenu->SignalPlaybackMenuTriggered({Past::CustomCapture, {}});
+        QTRY_VERIFY(pane->findChild<CCustomCaptureDialog*>());
+        auto* dialog = pane->findChild<CCustomCaptureDialog*>();
+        const auto last = [&] {
+            return QString::fromStdString(inside(*pane).ui.playback->GetPlayer().GetLastSnapshotPath());
+        };
+        QCOMPARE(last(), dialog->GetPicturePath());
+        dialog->SetName("Thief");
+        QCOMPARE(dialog->GetName(), QString("Thief"));
+        dialog->accept();
+        QTRY_VERIFY(!dialog->isVisible());
+        QCOMPARE(dialog->GetPicturePath(), m_folder->path() + "/Thief.jpg");
+        QCOMPARE(last(), dialog->GetPicturePath());
+    }
+
     void noRecordedPictureIsTakenForAForbiddenMail()
     {
         setRight(Right::Mail, {}, false);

@@ -103,6 +103,7 @@ void PaneMedia::Name(const Picture& picture, const QDateTime&)
         m_naming->SetTitle(CLiveViewController::tr("CustomImageName"));
     }
     m_naming->SetCaptureInfo(picture);
+    if (m_pane.showsPast) m_naming->SetPlayback(m_pane.ui.playback->GetPlayer().GetPlayback());
     OpenBeside(m_naming);
 }
 
