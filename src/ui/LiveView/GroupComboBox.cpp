@@ -20,6 +20,7 @@ void CGroupComboBox::showPopup()
         connect(m_list, &CFilterViewContainer::SignalPressed, this, [this](const QModelIndex& pressed) {
             if (pressed.parent().isValid()) hidePopup();
             SetCurrentIndex(pressed);
+            emit SignalPressed(pressed);
         });
     }
     m_list->SetCurrentIndex(m_item);
@@ -41,6 +42,13 @@ void CGroupComboBox::SetCurrentIndex(const QModelIndex& index)
     m_item = index;
     clear();
     addItem(KestPlayWindow::PlainText(index.data().toString()));
+    emit SignalCurrentIndexChanged(index);
+}
+
+void CGroupComboBox::ClearSelection()
+{
+    m_group = m_item = QModelIndex();
+    clear();
 }
 
 void CGroupComboBox::OnRowsInserted(const QModelIndex& parent, int first)
@@ -64,4 +72,13 @@ void CGroupComboBox::OnRowsRemoved(const QModelIndex& parent, int first)
 void CGroupComboBox::OnDataChanged(const QModelIndex& index)
 {
     if (index == m_item && count()) setItemText(0, KestPlayWindow::PlainText(index.data().toString()));
+}
+
+CCombinationModelWithClearItem::CCombinationModelWithClearItem(QObject* parent) : CCombination_Model(parent)
+{
+    auto* row = new QStandardItem(tr("Clear"));
+    row->setData("Clear", ClearRole);
+    row->setEditable(false);
+    m_clear.appendRow(row);
+    AddModel(&m_clear);
 }

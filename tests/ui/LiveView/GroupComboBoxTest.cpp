@@ -55,6 +55,26 @@ private slots:
         QCOMPARE(m_box->currentText(), QString());
     }
 
+    void theChoiceCanBeTakenBack()
+    {
+        QVector<QModelIndex> chosen;
+        connect(m_box.get(), &CGroupComboBox::SignalCurrentIndexChanged, [&](QModelIndex index) { chosen += index; });
+        const QModelIndex item = group("1")->child(1)->index();
+        for (int time = 0; time < 2; ++time) {
+            m_box->SetCurrentIndex(item);
+            QCOMPARE(m_box->currentText(), QString("1b"));
+            m_box->ClearSelection();
+            QCOMPARE(m_box->currentText(), QString());
+            QVERIFY(!m_box->CurrentModelIndex().isValid());
+        }
+        QCOMPARE(chosen, QVector<QModelIndex>(2, item));
+        CCombinationModelWithClearItem model;
+        model.AddModel(m_rooms.get());
+        QCOMPARE(model.rowCount(), 4);
+        QCOMPARE(model.index(0, 0).data(CCombinationModelWithClearItem::ClearRole).toString(), QString("Clear"));
+        QVERIFY(!model.index(1, 0).data(CCombinationModelWithClearItem::ClearRole).isValid());
+    }
+
     void itemsAreFoundByTheirName()
     {
         m_box->show();
