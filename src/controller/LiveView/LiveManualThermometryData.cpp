@@ -144,12 +144,24 @@ void CLiveManualThermometryData::OnSet(const QPointF& place, bool isDone)
     emit SignalRefused(isFull ? "NoMoreRulesAllowed" : "SettingRuleFailed%1", reason);
 }
 
+void CLiveManualThermometryData::ClearData()
+{
+    m_points.clear();
+    emit SignalManualThermometryData();
+}
+
+void CLiveManualThermometryData::DeleteAllManualTherData()
+{
+    for (const MeasuringRule& point : Points(m_points)) DeleteManualTherData(point.id);
+}
+
 void CLiveManualThermometryData::DeleteManualTherData(int ruleID)
 {
     const auto point = std::find_if(
         m_points.begin(), m_points.end(), [ruleID](const MeasuringRule& each) { return each.id == ruleID; });
     if (!m_camera || ruleID <= 0 || point == m_points.end()) return;
     m_points.erase(point); // the device tells of it again, should it refuse
+    emit SignalManualThermometryCancelID(ruleID);
     emit SignalManualThermometryData();
     InBackground(
         this,

@@ -14,12 +14,16 @@ class CLiveManualThermometryData : public QObject {
 public:
     void StartCallBack(const kest7310::ICamera& camera); // the device forgets the points without it
     void StopCallBack();
+    bool IsCallBackStarted() const { return m_stream != nullptr; } // the device has agreed
     // The points that the device measures. New ones that it hasn't told of yet have no value and no number above 0.
     const KestPlayWindow::MeasuringRules& GetPoints() const { return m_points; }
     void SetManualThermometryPoint(const QPointF& place); // a fraction of the picture
     void DeleteManualTherData(int ruleID);
+    void DeleteAllManualTherData(); // that the device has told of
+    void ClearData();               // here only: the device goes on, and tells of them again
 
 signals:
+    void SignalManualThermometryCancelID(int iRuleID);        // a point is taken away
     void SignalManualThermometryData();                       // there are other points, or other values
     void SignalRefused(const char* key, const QString& more); // the text that tells why, and what stands for its %1
 

@@ -1,7 +1,11 @@
 #include "ui/LiveView/PaneWindow.h"
+#include "Device/Errors.h"
+#include "PlayWindow/PanoramaSteps.h"
+#include "QXNetSDK/PtzRecords.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneDoors.h"
 #include "ui/LiveView/Pane/PaneDrag.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -11,7 +15,9 @@
 #include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/Pane/PanePtz.h"
 #include "ui/LiveView/Pane/PaneTalk.h"
+#include "ui/LiveView/Pane/PaneThermometry.h"
 #include "ui/LiveView/Pane/PaneZeroChannel.h"
+#include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QApplication>
 #include <QLabel>
@@ -45,6 +51,8 @@ void PaneWindow::Hear(const PreviewController& source)
     connect(&source, &PreviewController::SignalUpdateLiveViewState, this, &PaneWindow::OnUpdateLiveViewState);
     connect(&source, &PreviewController::SignalShowErrorInfo, this, &PaneWindow::OnShowErrorInfo);
     connect(&source, &PreviewController::signalPlaySucceed, this, &PaneWindow::signalPlayResult);
+    using Source = PreviewController;
+    connect(&source, &Source::SignalRecordFinishFileState, this, &PaneWindow::SignalRecordFinishFileState);
 }
 
 bool PaneWindow::focusNextPrevChild(bool next)
@@ -207,6 +215,69 @@ std::string PaneWindow::GetFirstPreviewCameraId() const
 }
 
 QRect PaneWindow::GetDisplayRect() const { return ui.live->geometry(); }
+
+bool PaneWindow::StartPreviewInWindow(kest7310::ICamera* camera, HWND window, int streamType)
+{
+    return camera && m_live->StartPreview(camera->GetID(), streamType, window);
+}
+
+QRect PaneWindow::GetVisibleVideoRect() const
+{
+    QRect picture = GetDisplayRect();
+    if (ui.bar && ui.bar->isVisible()) picture.setBottom(qMin(picture.bottom(), ui.bar->y() - 1));
+    return picture;
+}
+
+bool PaneWindow::IsStreamKeyErrorPair(int firstCode, int secondCode)
+{
+    return device::Error{firstCode, secondCode} == device::wrongStreamKey;
+}
+
+float PaneWindow::GetEagleSpeedStep(int kind, int speed)
+{
+    switch (kind) {
+    case EagleStepFine: return speed < 1 || speed > 7 ? 0 : float(speed) * .001F + .004F;
+    case EagleStepZoom: return KestPlayWindow::HoldCommand(PtzCommand::ZoomIn, qMax(0, speed)).zoom;
+    case EagleStepTurn: return KestPlayWindow::HoldCommand(PtzCommand::Right, qMax(0, speed)).right;
+    default: return 0;
+    }
+}
+
+CLiveManualThermometryData* PaneWindow::GetManualThermometryDataObject() const
+{
+    return &m_body.Find<PaneThermometry>()->GetPoints();
+}
+
+void PaneWindow::SetManualThermometryDataObject(CLiveManualThermometryData* points)
+{
+    m_body.Find<PaneThermometry>()->SetPoints(points);
+}
+
+void PaneWindow::ShowTipText(const QString& text)
+{
+    if (!text.isEmpty()) m_body.Find<PaneCover>()->ShowTip(text);
+}
+
+void PaneWindow::ShowPlayButton()
+{
+    const std::string wanted = GetWantedCamera();
+    const QPointer<QFrame> window = this;
+    StopPreview();
+    if (!window) return;
+    m_live->SetWantedCamera(wanted);
+    m_body.Find<PaneCover>()->OfferToGoOn();
+}
+
+void PaneWindow::ShowContinuePlayPrompt(kest7310::ICamera* camera)
+{
+    const QPointer<QFrame> window = this;
+    if (!camera) return;
+    StopPreview();
+    if (window) m_live->OfferToGoOn(*camera, 0);
+}
+
+bool PaneWindow::IsPlayButtonShown() const { return !showsPast && m_body.Find<PaneCover>()->IsOffer(); }
+void PaneWindow::SyncBallLinkState() { m_ptz->SyncBallLinkState(); }
 
 void PaneWindow::SetExtraAction(QAction* action) { m_live->SetExtraAction(action); }
 

@@ -5,6 +5,7 @@
 #include "ui/LiveView/Pane/PaneBody.h"
 
 struct tagKB3DPTZCONTROL;
+class CLiveManualThermometryData;
 class PaneDoors;
 class PaneDrag;
 class PaneHover;
@@ -101,6 +102,29 @@ public:
     {
         return ui.preview->RegisterDrawFun(draw, user);
     }
+    // The picture is drawn on the host's window, until the preview ends.
+    bool StartPreviewInWindow(
+        kest7310::ICamera* camera, HWND window, int streamType = PreviewController::fittingStream);
+    void ClearAllBuffer() { ui.source->ClearAllBuffer(); } // of the live picture: those that still wait are dropped
+    bool IsFisheyeOpen() const { return ui.fisheye; }
+    QRect GetVisibleVideoRect() const;                                            // above the bar that is shown
+    std::string GetPlinqSession() const { return ui.preview->GetPlinqSession(); } // empty: not through the cloud
+    std::string GetPlinqStreamGUID() const { return ui.preview->GetPlinqStreamGUID(); }
+    static bool IsStreamKeyErrorPair(int firstCode, int secondCode); // the window asks for a key
+    bool GetZeroChannelState() const { return ui.preview->GetZeroChannelState(); }
+    bool GetZeroChannelStateSwapped() const { return ui.preview->GetZeroChannelStateSwapped(); }
+    // Of a panoramic picture, for speeds from 1 to 7: how far the view goes in 30 ms.
+    enum EagleStep { EagleStepFine, EagleStepZoom, EagleStepTurn };
+    static float GetEagleSpeedStep(int kind, int speed);
+    // Points that measure: the window takes the host's in place of its own. Null: its own.
+    CLiveManualThermometryData* GetManualThermometryDataObject() const;
+    void SetManualThermometryDataObject(CLiveManualThermometryData* points);
+    void ShowTipText(const QString& text); // in place of the picture; an empty one changes nothing
+    // End the picture. A button in its place starts it again; it raises signalBtnToPlay.
+    void ShowPlayButton();
+    void ShowContinuePlayPrompt(kest7310::ICamera* camera); // and tells that the cloud's time was up
+    bool IsPlayButtonShown() const;
+    void SyncBallLinkState();             // a camera that points a linked dome already goes on with it
     void SetExtraAction(QAction* action); // stands last in the live and in the playback menu
     void SetInstantPlaybackEntryText(const QString& text);
     void SetCloseButtonSuppressed(); // the button never shows
@@ -133,6 +157,7 @@ signals:
     void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
     void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key first
     void signalPlayResult(bool bSucceed);
+    void SignalRecordFinishFileState(); // a record of the live picture is complete and filed
 
 public slots:
     void onPlinqContinuePlay();

@@ -13,8 +13,9 @@ public:
     PaneCover(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover) {}
     bool IsShown() const { return m_shown; }
     bool IsQuestion() const { return m_shown && m_shown != static_cast<const void*>(m_tip); }
-    void Follow();                     // it waits while the past is shown
-    void ShowTip(const QString& text); // why there is no picture
+    bool IsOffer() const { return m_shown && m_shown == m_play; } // to go on
+    void Follow();                                                // it waits while the past is shown
+    void ShowTip(const QString& text);                            // why there is no picture
     // Once the host has the right one, the picture comes by itself, or by whoever is told of it.
     void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown = {});
     void OfferToGoOn(); // a button that raises the pane's Continue

@@ -107,7 +107,7 @@ bool PaneLive::MaySee(const std::string& elementID)
     return false;
 }
 
-bool PaneLive::StartPreview(const std::string& elementID, int streamType)
+bool PaneLive::StartPreview(const std::string& elementID, int streamType, HWND hosts)
 {
     if (!MaySee(elementID)) {
         if (!m_pane.ui.source->GetElement()) SetWantedCamera(elementID); // it keeps its place
@@ -122,6 +122,7 @@ bool PaneLive::StartPreview(const std::string& elementID, int streamType)
         if (!window) return false;
         Use(KindOf(*element));
         m_wanted = element->GetID();
+        m_pane.ui.source->DrawOn(hosts);
     }
     return m_pane.ui.source->StartLiveView(elementID, streamType);
 }
@@ -491,11 +492,15 @@ void PaneLive::ShowCloudLimitNotice(const kest7310::IElement& element, int minut
     } else {
         StopPreview(timeIsUp);
     }
-    if (!window) return;
-    m_wanted = shown.GetID();
+    if (window) OfferToGoOn(shown, minutes);
+}
+
+void PaneLive::OfferToGoOn(const kest7310::IElement& element, int minutes)
+{
+    m_wanted = element.GetID();
     m_cover.OfferToGoOn();
     const int usual = 5;
     const QString reason = m_pane.Text("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg");
-    m_pane.ui.title->SetTitleText(QString::fromStdString(shown.GetName()));
+    m_pane.ui.title->SetTitleText(QString::fromStdString(element.GetName()));
     m_pane.ui.title->SetNote(reason.arg(minutes > 0 ? minutes : usual));
 }

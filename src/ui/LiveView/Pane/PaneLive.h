@@ -1,5 +1,6 @@
 #pragma once
 #include "Device/Errors.h"
+#include "Windows/Windows.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <QTimer>
 #include <optional>
@@ -11,7 +12,8 @@ class PaneHover;
 class PaneLive : public PanePart { // starts and stops the preview, and shows what it tells
 public:
     PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover);
-    bool StartPreview(const std::string& elementID, int streamType); // refused: what runs goes on
+    // Refused: what runs goes on. The picture is drawn on the host's window, if it names one.
+    bool StartPreview(const std::string& elementID, int streamType, HWND window = 0);
     bool StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds);
     void StopPreview(const QString& reason = {}); // and tells what ends with it, and why
     void CloseByHost();                     // tells no end of a recording: whoever closes its window hears of the file
@@ -35,6 +37,8 @@ public:
     bool IsCovered() const;
     // A refusal or a question stands in place of a picture; else what has failed tries again by itself.
     bool WaitsForUser() const;
+    // The picture has ended: a button in its place starts that of the element. 0 minutes: the usual limit of the cloud
+    void OfferToGoOn(const kest7310::IElement& element, int minutes);
     void ContinuePlay();
 
 private:

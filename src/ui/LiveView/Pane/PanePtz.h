@@ -12,7 +12,8 @@ public:
     PanePtz(PlayPane& pane, PaneHover& hover);
     void OnEZoomControl(float left, float top, float right, float bottom);
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
-    bool EndMouseMode(); // of the live picture; false: there is none, or nobody sees it
+    bool EndMouseMode();      // of the live picture; false: there is none, or nobody sees it
+    void SyncBallLinkState(); // the mouse points the linked dome, if one is; the camera is asked
 
 private:
     unsigned GetUses() const override;

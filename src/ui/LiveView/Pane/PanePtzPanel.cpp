@@ -1,9 +1,11 @@
 // The road from the picture of a window to the panel, which steers the camera.
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PanePtz.h"
+#include "ui/PTZ/PtzBinding.h"
 
 using Gestures = COnScreenPtzController;
 using Panel = CPTZControlWnd;
@@ -118,6 +120,22 @@ bool PanePtz::LinkDome(int entry)
     if (isManual) gestures.SetMode(Gestures::BallLinkage);
     else if (gestures.GetMode() == Gestures::BallLinkage) gestures.SetMode(Gestures::NoMode);
     return true;
+}
+
+void PanePtz::SyncBallLinkState()
+{
+    kest7310::ICamera* camera =
+        m_pane.syncBallLinkage && ReachPanel(false) ? m_pane.ui.preview->GetPreviewCamera() : nullptr;
+    if (!camera) return;
+    KestPlayWindow::InBackground(
+        m_pane.Frame(),
+        [binding = std::make_shared<PtzBinding>(*camera, m_pane.ui.preview->GetPlinqSession())] {
+            return binding->stream.GetLinkageStatus() == 1;
+        },
+        [this, camera](bool isLinked) {
+            if (isLinked && m_pane.ui.preview->GetPreviewCamera() == camera)
+                m_pane.ui.gestures->SetMode(Gestures::BallLinkage);
+        });
 }
 
 void PanePtz::MenuOpens(const kest7310::ICamera&)

@@ -30,10 +30,26 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
     hear(pane.ui.gestures, &Gestures::SignalManualTherData, [this](int x, int y) {
         OnClicked(m_pane.ui.live->mapToParent({x, y}));
     });
-    hear(&m_points, &Points::SignalManualThermometryData, [this] { DrawPoints(); });
-    hear(&m_points, &Points::SignalRefused, [this](const char* key, const QString& more) {
+    Hear(m_points);
+}
+
+void PaneThermometry::Hear(const Points& points)
+{
+    QFrame* window = m_pane.Frame();
+    QObject::connect(&points, &Points::SignalManualThermometryData, window, [this] { DrawPoints(); });
+    QObject::connect(&points, &Points::SignalRefused, window, [this](const char* key, const QString& more) {
         KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
     });
+}
+
+void PaneThermometry::SetPoints(Points* points)
+{
+    GetPoints().StopCallBack();
+    if (m_hosts) m_hosts->disconnect(m_pane.Frame());
+    m_hosts = points;
+    if (points) Hear(*points);
+    if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) OpenPoints(*camera);
+    DrawPoints();
 }
 
 void PaneThermometry::PreviewStarted(const kest7310::ICamera& camera)
@@ -44,12 +60,12 @@ void PaneThermometry::PreviewStarted(const kest7310::ICamera& camera)
 
 void PaneThermometry::OpenPoints(const kest7310::ICamera& camera)
 {
-    if (camera.GetAbilityRecord().manualThermometry) m_points.StartCallBack(camera);
+    if (camera.GetAbilityRecord().manualThermometry) GetPoints().StartCallBack(camera);
 }
 
 void PaneThermometry::PreviewStops()
 {
-    m_points.StopCallBack();
+    GetPoints().StopCallBack();
     DrawPoints();
     m_isShown = m_isWanted = false; // the preview takes them with it
     m_pane.ui.preview->TemperaturesEnd();
@@ -101,9 +117,10 @@ void PaneThermometry::OnClicked(const QPoint& at)
 {
     const QPointF place = m_hover.ToPicture(at);
     const int reach = 13; // as far as its cross
-    const MeasuringRule* point = KestPlayWindow::FindRule(m_points.GetPoints(), place, m_pane.ui.live->size(), reach);
-    if (point) m_points.DeleteManualTherData(point->id);
-    else m_points.SetManualThermometryPoint(place);
+    const MeasuringRule* point =
+        KestPlayWindow::FindRule(GetPoints().GetPoints(), place, m_pane.ui.live->size(), reach);
+    if (point) GetPoints().DeleteManualTherData(point->id);
+    else GetPoints().SetManualThermometryPoint(place);
 }
 
 bool PaneThermometry::ChildEvent(QObject* child, QEvent* event)
@@ -144,6 +161,6 @@ void PaneThermometry::DrawPoints()
 {
     Shapes marks;
     if (IsMeasuring())
-        for (const MeasuringRule& point : m_points.GetPoints()) AddPoint(marks, point, m_pane.ui.live->size());
+        for (const MeasuringRule& point : GetPoints().GetPoints()) AddPoint(marks, point, m_pane.ui.live->size());
     m_pane.ui.gestures->SetMarks(marks);
 }

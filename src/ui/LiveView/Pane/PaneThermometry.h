@@ -1,6 +1,7 @@
 #pragma once
 #include "controller/LiveView/LiveManualThermometryData.h"
 #include "ui/LiveView/Pane/PlayPane.h"
+#include <QPointer>
 
 class PaneHover;
 
@@ -9,6 +10,8 @@ class PaneHover;
 class PaneThermometry : public PanePart {
 public:
     PaneThermometry(PlayPane& pane, const PaneHover& hover);
+    CLiveManualThermometryData& GetPoints() { return m_hosts ? *m_hosts : m_points; }
+    void SetPoints(CLiveManualThermometryData* points); // the host's; null: ours
 
 private:
     bool Event(QEvent* event) override;
@@ -21,6 +24,7 @@ private:
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); }
 
     bool IsMeasuring() const; // a click sets a point
+    void Hear(const CLiveManualThermometryData& points);
     void OpenPoints(const kest7310::ICamera& camera);
     void ShowRules(bool on);
     void Follow();
@@ -29,6 +33,7 @@ private:
 
     const PaneHover& m_hover;
     CLiveManualThermometryData m_points;
-    bool m_isShown = false;  // the rules are shown; a press tells the temperature
-    bool m_isWanted = false; // the user wants to see the rules, also while points are set
+    QPointer<CLiveManualThermometryData> m_hosts; // in place of ours
+    bool m_isShown = false;                       // the rules are shown; a press tells the temperature
+    bool m_isWanted = false;                      // the user wants to see the rules, also while points are set
 };
