@@ -25,6 +25,7 @@ bool ClosingQuestion::eventFilter(QObject* object, QEvent* event)
     const bool isIdle = !recordings && !clips && !downloads;
     if (isIdle || Ask(window, recordings, clips, downloads) || m_isSkipped) return false;
     event->ignore();
+    if (downloads) emit downloadsKept(window);
     return true;
 }
 

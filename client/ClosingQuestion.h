@@ -11,6 +11,9 @@ class ClosingQuestion : public QObject {
 public:
     void Skip() { m_isSkipped = true; } // the program ends anyway, also while somebody is being asked
 
+signals:
+    void downloadsKept(const QWidget* window); // which stays for them
+
 private:
     bool eventFilter(QObject* window, QEvent* event) override;
     static bool IsLast(const QWidget* window);

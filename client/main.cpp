@@ -184,6 +184,9 @@ static int Run(int argc, char** argv)
     });
     QObject::connect(&start, &StartWindow::dashboardClicked, openDashboard);
     QObject::connect(&start, &StartWindow::videoClicked, openVideo);
+    QObject::connect(&question, &ClosingQuestion::downloadsKept, [&](const QWidget* window) {
+        if (window == dashboard.get()) start.show(); // nothing else there leads to the page "Downloads"
+    });
     if (!unattended) start.show(); // below what is opened: whoever minimises that can open the other
     if (options.isSet("video")) {
         openVideo();

@@ -77,7 +77,9 @@ private slots:
         for (const auto& a : answers) {
             Window window(m_question);
             QStringList asked;
+            QSignalSpy kept(&m_question, &ClosingQuestion::downloadsKept);
             QVERIFY2(closes(window, asked, a.answer) == a.closes, a.name);
+            QCOMPARE(kept.count(), a.closes ? 0 : 1);
             QVERIFY2(asked.join(' ').contains("18 downloads"), qPrintable(asked.join(' ')));
         }
     }
