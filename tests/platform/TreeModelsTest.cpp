@@ -166,6 +166,8 @@ private slots:
         const auto picture = [&] { return door.data(Qt::DecorationRole).value<QIcon>().pixmap(16).toImage(); };
         const QImage seen = picture();
         m_site->SetRight(2, 1, "door", false); // live view
+        QCOMPARE(picture(), seen);             // its recordings can be
+        m_site->SetRight(2, 5, "door", false);
         const QImage locked = picture();
         QVERIFY(!locked.isNull() && locked != seen);
         m_site->SetOnline("door", false);

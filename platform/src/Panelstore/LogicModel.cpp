@@ -308,10 +308,11 @@ Qt::ItemFlags CLogicModel::flags(const QModelIndex& index) const
         : CCombination_Model::flags(index);
 }
 
-static bool MaySee(const kest7310::ICamera& camera)
+enum PictureRight { LiveView = 1, RemotePlayback = 5 };
+static bool MaySee(const kest7310::ICamera& camera, PictureRight right)
 {
-    const int preview = 2, liveView = 1;
-    return site::Site::Instance()->HasRight(preview, liveView, camera.GetID());
+    const int preview = 2;
+    return site::Site::Instance()->HasRight(preview, right, camera.GetID());
 }
 
 QVariant CLogicModel::data(const QModelIndex& index, int role) const
@@ -319,8 +320,10 @@ QVariant CLogicModel::data(const QModelIndex& index, int role) const
     const QVariant value = CCombination_Model::data(index, role);
     if (role != Qt::DecorationRole && role != Qt::ToolTipRole) return value;
     const ElementItem* item = AsElement(Item(index));
-    if (item && item->camera && !MaySee(*item->camera))
-        return role == Qt::DecorationRole ? QVariant(m_locked) : tr("NoRightToSeeThisCamera");
+    if (item && item->camera && !MaySee(*item->camera, LiveView)) {
+        if (role == Qt::ToolTipRole) return tr("NoRightToSeeThisCamera");
+        if (!MaySee(*item->camera, RemotePlayback)) return m_locked;
+    }
     if (role == Qt::ToolTipRole || value.isValid()) return value;
     const QVariant online = CCombination_Model::data(index, SecondaryFilterRole);
     const QVariant kind = CCombination_Model::data(index, NodeTypeRole);

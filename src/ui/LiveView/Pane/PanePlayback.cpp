@@ -97,7 +97,7 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
 bool PanePlayback::IsAllowed(const kest7310::IElement& element)
 {
     if (HasRight(element.GetID(), Right::RemotePlayback, m_pane.Frame(), false)) return true;
-    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission"), &element);
+    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission", "recordings"), &element);
     return false;
 }
 

@@ -76,9 +76,12 @@ public:
     int index = -1;         // of the window, as its owner counts
     bool dragOut = true, takesGroups = false, syncBallLinkage = true; // allowed by the owner
 
-    virtual QFrame* Frame() = 0;                            // the window itself
-    virtual void Hear(const PreviewController& source) = 0; // its notices are the window's
-    QString Text(const char* key) { return QCoreApplication::translate(Frame()->metaObject()->className(), key); }
+    virtual QFrame* Frame() = 0;                               // the window itself
+    virtual void Hear(const PreviewController& source) = 0;    // its notices are the window's
+    QString Text(const char* key, const char* about = nullptr) // what else a translation may tell apart
+    {
+        return QCoreApplication::translate(Frame()->metaObject()->className(), key, about);
+    }
 
     // These functions raise signals of the window. A receiver may close the window: call them last.
     virtual void Selected() = 0;
