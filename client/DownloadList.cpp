@@ -122,8 +122,10 @@ void DownloadList::Do(const Place& place)
 
 void DownloadList::Delete(const QPersistentModelIndex& download) // it may have gone when the user has answered
 {
+    const auto isDone = [&] { return download.data(Centre::StateRole) == Centre::Done; };
     const QString text = tr("Delete this download? What was fetched so far is lost");
-    if (download.data(Centre::StateRole) == Centre::Done
-        || question::Ask(window(), tr("Download"), text, tr("Delete")) == question::Yes)
-        Centre::Instance()->Operate(download, "delete");
+    const auto isToBeLost = [&] {
+        return question::Ask(window(), tr("Download"), text, tr("Delete")) == question::Yes && !isDone();
+    };
+    if (isDone() || isToBeLost()) Centre::Instance()->Operate(download, "delete");
 }

@@ -306,7 +306,7 @@ private slots:
     void keysAndClicksDoTheSame()
     {
         const QString film = m_folder.filePath("Yard.mp4");
-        for (const char* download : {"a", "b", "c"}) report(download, "add");
+        for (const char* download : {"a", "b", "c", "d"}) report(download, "add");
         report("a", "autoStop", film);
         QVERIFY(QFile(film).open(QIODevice::WriteOnly));
         QDesktopServices::setUrlHandler("file", this, "open");
@@ -347,6 +347,11 @@ private slots:
         press({Qt::Key_Tab, Qt::Key_Return});
         QCOMPARE(window.text(1), QString("c |  | Waits for a free place"));
         answerYes();
+        press({Qt::Key_Delete});
+        QTimer::singleShot(20, [&] { report("d", "autoStop", film); });
+        answerYes();
+        press({Qt::Key_Delete});
+        QCOMPARE(window.list()->model()->rowCount(), 2); // it was done before the answer
         press({Qt::Key_Delete});
         QCOMPARE(window.list()->model()->rowCount(), 1);
         press({Qt::Key_Tab});
@@ -399,7 +404,7 @@ private slots:
         } painted;
         Window window;
         window.click("btnDownloads");
-        for (const char* download : {"a", "b", "c"}) report(download, "add");
+        for (const char* download : {"a", "b", "c", "d"}) report(download, "add");
         for (const char* download : {"a", "b", "c"}) report(download, "update");
         QTest::qWait(100);
         window.list()->viewport()->installEventFilter(&painted);
