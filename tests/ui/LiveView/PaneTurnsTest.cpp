@@ -201,14 +201,11 @@ private slots:
             {"door", "Waits while you record. Go on", switches(Live::StartRecording), switches(Live::StartRecording)},
             {"door", "Waits while you talk. Go on", switches(Live::StartAudio), switches(Live::StartAudio)},
             {"door", "Waits while you look closer. Go on",
-                [](PaneWindow& pane) {
-                    pane.OnLiveViewActionTriggered(Live::OpenDigitalZoom, -1, 1);
-                    takeMessages(); // what it tells would lie over the next one
-                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, 120);
+                [=](PaneWindow& pane) {
+                    switches(Live::OpenDigitalZoom)(pane); // nothing is framed yet
+                    takeMessages();                        // what it tells would lie over the next one
                 },
-                [](PaneWindow& pane) {
-                    inside(pane).ui.gestures->ZoomByWheel({10, 10}, -120);
-                }},
+                switches(Live::OpenDigitalZoom)},
             {"oven", "Waits while you measure. Go on", switches(Live::MeasureTemperature),
                 switches(Live::MeasureTemperature)},
             {"safe", "Waits while you type. Go on",

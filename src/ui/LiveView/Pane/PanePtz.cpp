@@ -23,7 +23,8 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
 
 unsigned PanePtz::GetUses() const
 {
-    return m_pane.ui.gestures->GetRegion() == KestPlayWindow::wholePicture ? Unused : Zoomed;
+    const bool isZoom = m_pane.ui.gestures->GetMode() == COnScreenPtzController::DigitalZoom;
+    return isZoom ? Zoomed : Unused; // also while the first frame is drawn
 }
 
 void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)
