@@ -22,6 +22,7 @@ private slots:
             places += CMultiPairData();
             places.last().SetValue(Qt::DisplayRole, name);
             places.last().SetValue(NumberRole, number);
+            places.last().SetValue(Qt::ForegroundRole, QColor(Qt::gray));
         }
         QTest::addColumn<QVariant>("choices");
         QTest::addColumn<QVariant>("number");
@@ -53,6 +54,7 @@ private slots:
         QVERIFY(list);
         QCOMPARE(list->count(), 3);
         QCOMPARE(list->currentIndex(), 1);
+        QCOMPARE(list->itemData(1, Qt::ForegroundRole).isValid(), number.isValid());
         QTRY_VERIFY(list->view()->isVisible());
         QTest::keyClick(list->view(), Qt::Key_Down);
         QTest::keyClick(list->view(), Qt::Key_Return);

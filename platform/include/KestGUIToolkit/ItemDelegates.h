@@ -19,7 +19,7 @@ public:
         const QModelIndex& index) override;
 };
 
-// Offers what a cell has under its ChoicesRole: texts, or CMultiPairData with a text and a number.
+// Offers what a cell has under its ChoicesRole: texts, or CMultiPairData with a text, a number and maybe a colour.
 class CTableDelegate : public QStyledItemDelegate {
     Q_OBJECT
 

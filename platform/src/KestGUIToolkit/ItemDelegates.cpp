@@ -69,8 +69,10 @@ QWidget* CTableDelegate::createEditor(
     if (!choices.isValid()) return QStyledItemDelegate::createEditor(parent, option, index);
     auto* editor = new CComboBox(parent);
     editor->addItems(choices.toStringList());
-    for (const CMultiPairData& choice : choices.value<QList<CMultiPairData>>())
+    for (const CMultiPairData& choice : choices.value<QList<CMultiPairData>>()) {
         editor->addItem(choice.GetValue(Qt::DisplayRole).toString(), choice.GetValue(NumberRole));
+        editor->setItemData(editor->count() - 1, choice.GetValue(Qt::ForegroundRole), Qt::ForegroundRole);
+    }
     auto* self = const_cast<CTableDelegate*>(this);
     connect(editor, QOverload<int>::of(&QComboBox::activated), self, [self, editor] {
         emit self->commitData(editor);

@@ -25,7 +25,7 @@ void CPatrolTableEditModel::SetChoices(
     const std::vector<PresetStruct>& presets, const PatrolLimits& limits, const CruisePathStruct& path)
 {
     m_names.clear();
-    m_missing.clear();
+    m_unknown.clear();
     m_newPoint = {0, limits.speed.usual, limits.dwell.usual, {}};
     for (const CruisePointStruct& point : path.points)
         m_names[point.preset] = tr("Preset") + ' ' + QString::number(point.preset);
@@ -37,7 +37,7 @@ void CPatrolTableEditModel::SetChoices(
         if (!isPlace && !m_names.count(preset.number)) continue;
         const bool isMissing = !isPlace && !preset.IsSet();
         m_names[preset.number] = isMissing ? tr("Missing: %1").arg(preset.number) : PlainText(preset.name);
-        if (isMissing) m_missing.insert(preset.number);
+        if (!preset.IsSet()) m_unknown.insert(preset.number);
     }
     m_speeds = Numbers(limits.speed);
     m_stayTimes = Numbers(limits.dwell);
@@ -45,12 +45,14 @@ void CPatrolTableEditModel::SetChoices(
 
 QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
 {
-    const auto isMissing = [&] {
-        const QVariant preset = CStandardItemModel::data(index, KestGUIToolkit::NumberRole);
-        return index.column() == Preset && m_missing.count(preset.toInt());
+    const auto colourOf = [this](int preset) {
+        const QBrush faint = QGuiApplication::palette().brush(QPalette::PlaceholderText);
+        return m_unknown.count(preset) ? faint : QVariant();
     };
-    if (role == Qt::ForegroundRole && isMissing()) return QGuiApplication::palette().brush(QPalette::PlaceholderText);
-    if (role == Qt::ToolTipRole && isMissing()) return tr("This preset is not set any more");
+    const int preset =
+        index.column() == Preset ? CStandardItemModel::data(index, KestGUIToolkit::NumberRole).toInt() : 0;
+    if (role == Qt::ForegroundRole) return colourOf(preset);
+    if (role == Qt::ToolTipRole && m_unknown.count(preset)) return tr("No place is known for this preset");
     if (role != KestGUIToolkit::ChoicesRole) return CStandardItemModel::data(index, role);
     if (index.column() != Preset) return index.column() == Speed ? m_speeds : m_stayTimes;
     QList<CMultiPairData> choices;
@@ -58,6 +60,7 @@ QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
         CMultiPairData choice;
         choice.SetValue(Qt::DisplayRole, name);
         choice.SetValue(KestGUIToolkit::NumberRole, number);
+        choice.SetValue(Qt::ForegroundRole, colourOf(number));
         choices += choice;
     }
     return QVariant::fromValue(choices);

@@ -29,7 +29,7 @@ private:
     int m_number = 0;               // of the patrol
     CruisePointStruct m_newPoint;   // its preset is one that is known to be set, if there is any; 0: there is none
     std::map<int, QString> m_names; // of the presets that are offered, by number
-    std::set<int> m_missing;        // of them, those that have been cleared since
+    std::set<int> m_unknown;        // of them, those that nobody has set, as far as one knows
     QStringList m_speeds, m_stayTimes;
 };
 

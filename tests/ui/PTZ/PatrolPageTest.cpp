@@ -248,6 +248,7 @@ private slots:
             QTRY_VERIFY(isEditing());
             click("m_pAddBtn");
             QCOMPARE(shownPoints(), QString(expected));
+            QVERIFY(points().model()->index(0, 0).data(Qt::ForegroundRole).isValid()); // faint: nobody knows its place
             click("m_pCancelBtn");
         }
     }
