@@ -41,9 +41,9 @@ QString PictureName(const QString& base, int number) // 0: none
 SavingResult PictureWriter::Write(const SavePicRequest& request)
 {
     const QString camera = FileName(request.folder), folder = m_root + '/' + camera;
-    if (!QDir().mkpath(folder)) return Deny(camera, SetupText("NoAccessToThisFolder"));
-    if (!HasSpace(folder))
+    if (QDir().mkpath(m_root) && !HasSpace(m_root))
         return {false, SetupText("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB), {}};
+    if (!QDir().mkpath(folder)) return Deny(camera, SetupText("NoAccessToThisFolder"));
     const QByteArray bytes = CutOutJpeg(request.picture->data, request.crop);
     if (bytes.isEmpty()) return {false, {}, camera};
 

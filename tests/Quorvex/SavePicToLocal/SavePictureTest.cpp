@@ -255,14 +255,11 @@ private slots:
 
     void aDriveWithoutRoomIsLeftAlone()
     {
-        const struct {
-            const char *folder, *cameras[2];
-        } drives[] = {{"/proc", {"self", "sys"}}, {"/proc/sys", {"fs", "kernel"}}}; // with a size of 0
         const QString message = "Alarm pictures can't be saved: The drive needs at least 2 GB of free space";
-        for (const auto& drive : drives)
+        for (const char* drive : {"/proc", "/proc/sys"}) // with a size of 0; no folder can be made there
             for (const QStringList& expected : {QStringList(message), QStringList()}) {
-                m_saver->SetSavePath(drive.folder); // again when other settings are saved
-                for (const char* camera : drive.cameras) m_saver->AddSavePicTask({camera, "Face", binary("face")});
+                m_saver->SetSavePath(drive); // again when other settings are saved
+                for (const char* camera : {"Door", "Gate"}) m_saver->AddSavePicTask({camera, "Face", binary("face")});
                 QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
                 QCOMPARE(takeMessages(), expected);
             }
