@@ -1,15 +1,11 @@
 #include "ClosingQuestion.h"
-#include "KestGUIToolkit/BaseDialog.h"
-#include "KestGUIToolkit/File.h"
 #include "Panelstore/DownloadCentre.h"
 #include "PlayWindow/MediaFiler.h"
+#include "PlayWindow/PlainText.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/ScreenClass.h"
-#include "PlayWindow/VideoSheet.h"
 #include <QApplication>
 #include <QEvent>
-#include <QHBoxLayout>
-#include <QLabel>
-#include <QPushButton>
 
 using Panelstore::CDownloadCentre;
 
@@ -19,10 +15,10 @@ bool ClosingQuestion::eventFilter(QObject* object, QEvent* event)
     if (event->type() != QEvent::Close || m_isSkipped || isSessionEnding) return false;
     auto* window = static_cast<QWidget*>(object);
     auto* filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
-    const int recordings = filer->CountRunning(window, false), clips = filer->CountRunning(window, true);
+    const Names recordings = filer->FindRunning(window, false), clips = filer->FindRunning(window, true);
     int downloads = CountUnfinished();
     if (downloads && !IsLast(window)) downloads = 0; // they go on
-    const bool isIdle = !recordings && !clips && !downloads;
+    const bool isIdle = recordings.empty() && clips.empty() && !downloads;
     if (isIdle || Ask(window, recordings, clips, downloads) || m_isSkipped) return false;
     event->ignore();
     if (downloads) emit downloadsKept(window);
@@ -51,40 +47,22 @@ int ClosingQuestion::CountUnfinished()
     return isAnyLeft ? count : 0;
 }
 
-bool ClosingQuestion::Ask(QWidget* window, int recordings, int clips, int downloads)
+bool ClosingQuestion::Ask(QWidget* window, const Names& recordings, const Names& clips, int downloads)
 {
-    QStringList texts, running;
-    if (recordings) running += recordings == 1 ? tr("1 recording") : tr("%1 recordings").arg(recordings);
-    if (clips) running += clips == 1 ? tr("1 clip") : tr("%1 clips").arg(clips);
-    const QString what = running.join(' ' + tr("and") + ' ');
-    if (recordings + clips == 1) texts += tr("%1 is running. It ends if you close the window").arg(what);
-    if (recordings + clips > 1) texts += tr("%1 are running. They end if you close the window").arg(what);
+    QStringList texts, running, cameras;
+    if (!recordings.empty())
+        running += recordings.size() == 1 ? tr("1 recording") : tr("%1 recordings").arg(recordings.size());
+    if (!clips.empty()) running += clips.size() == 1 ? tr("1 clip") : tr("%1 clips").arg(clips.size());
+    for (const Names& names : {recordings, clips})
+        for (const std::string& name : names) cameras += KestPlayWindow::PlainText(name);
+    const QString what = running.join(' ' + tr("and") + ' '), whose = cameras.join(", ");
+    if (cameras.size() == 1) texts += tr("%1 is running: %2. It ends if you close the window").arg(what, whose);
+    if (cameras.size() > 1) texts += tr("%1 are running: %2. They end if you close the window").arg(what, whose);
     if (downloads == 1) texts += tr("1 download isn't finished. It is lost if you close the program");
     if (downloads > 1)
         texts += tr("%1 downloads aren't finished. They are lost if you close the program").arg(downloads);
-
+    const QString goOn = running.isEmpty() ? tr("Keep downloading") : !downloads ? tr("Keep recording") : tr("Go on");
+    const QString close = downloads ? tr("Close anyway") : tr("Close");
     window->setProperty("screen", quorvex::ScreenSizes()); // for the sheets
-    KestGUIToolkit::CBaseDialogWithBottom dialog(window);
-    dialog.setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/")
-        + KestPlayWindow::VideoSheet());
-    dialog.SetTitle(tr("Not finished yet"));
-    auto* row = new QHBoxLayout(dialog.GetSetUpUiWidget());
-    row->setContentsMargins(16, 16, 16, 24);
-    row->addWidget(new QLabel(texts.join('\n'), &dialog));
-    quorvex::SizeRoom(&dialog);
-    bool isLossAccepted = false; // by this button only: Return, Escape and the cross go on
-    connect(dialog.GetCancelBtn(), &QPushButton::clicked, &dialog, [&] { isLossAccepted = true; });
-    dialog.GetConfirmBtn()->setText(running.isEmpty() ? tr("Keep downloading")
-            : !downloads                              ? tr("Keep recording")
-                                                      : tr("Go on"));
-    dialog.GetCancelBtn()->setText(downloads ? tr("Close anyway") : tr("Close"));
-    for (QPushButton* button : {dialog.GetConfirmBtn(), dialog.GetCancelBtn()}) {
-        button->ensurePolished();
-        const int margin = 16 * quorvex::SizeFactor();
-        const int width = button->fontMetrics().horizontalAdvance(button->text()) + 2 * margin;
-        button->setStyleSheet(QString("min-width: %1px; max-width: %1px;").arg(width)); // else the sheets choose it
-    }
-    dialog.GetConfirmBtn()->setFocus();
-    dialog.exec();
-    return isLossAccepted;
+    return question::Ask(window, tr("Not finished yet"), texts.join('\n'), goOn, close) == question::Instead;
 }

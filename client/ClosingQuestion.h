@@ -2,6 +2,8 @@
 // It filters the events of all windows that keep the program running.
 #pragma once
 #include <QObject>
+#include <string>
+#include <vector>
 
 class QWidget;
 
@@ -18,7 +20,8 @@ private:
     bool eventFilter(QObject* window, QEvent* event) override;
     static bool IsLast(const QWidget* window);
     static int CountUnfinished();
-    static bool Ask(QWidget* window, int recordings, int clips, int downloads); // true: they may end
+    using Names = std::vector<std::string>;                                                       // of cameras
+    static bool Ask(QWidget* window, const Names& recordings, const Names& clips, int downloads); // true: they may end
 
     bool m_isSkipped = false;
 };

@@ -248,11 +248,15 @@ int MediaFiler::CountRecords(const std::function<bool(const OpenRecord&)>& isMea
     }));
 }
 
-int MediaFiler::CountRunning(const QWidget* window, bool clips)
+std::vector<std::string> MediaFiler::FindRunning(const QWidget* window, bool clips)
 {
-    return CountRecords([=](const OpenRecord& record) {
-        return !record.IsEnding() && record.IsOf(window) && record.IsClip() == clips;
+    std::vector<std::string> names;
+    CountRecords([&](const OpenRecord& record) {
+        const bool isMeant = !record.IsEnding() && record.IsOf(window) && record.IsClip() == clips;
+        if (isMeant) names.push_back(record.GetName());
+        return isMeant;
     });
+    return names;
 }
 
 void MediaFiler::Finish()

@@ -78,6 +78,7 @@ public:
     const std::shared_ptr<RecordNotice>& GetNotice() const { return m_notice; }
     bool IsOf(const QWidget* window) const { return m_job.window == window; } // GUI thread
     bool IsClip() const { return m_job.startLog == kest7310::OperationLogStruct::ClipStart; }
+    const std::string& GetName() const { return m_job.media.name; }
 
 private:
     mutable std::mutex m_mutex; // guards the job
@@ -106,8 +107,9 @@ public:
     // that the user has chosen; then it is entered, logged and told.
     void FinishRecord(const RecordJob& job);
     std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
-    int CountRunning(const QWidget* window, bool clips);    // records that would end with it, live or clips; GUI thread
-    void FilePicture(const PictureJob& picture);            // enters, logs and tells it
+    // Names of what is recorded there, live or as clips, and would end with it. GUI thread.
+    std::vector<std::string> FindRunning(const QWidget* window, bool clips);
+    void FilePicture(const PictureJob& picture); // enters, logs and tells it
     // Files a picture, unless the GUI thread gets to the call, which then decides about the picture.
     void FilePictureUnless(const PictureJob& picture, const std::function<void()>& call);
     // The program ends: what waits gets its name, its entry and its log, but no picture and no format. A drive that

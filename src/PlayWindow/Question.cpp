@@ -1,5 +1,6 @@
 #include "PlayWindow/Question.h"
 #include "KestGUIToolkit/BaseDialog.h"
+#include "KestGUIToolkit/File.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include <QLabel>
@@ -33,12 +34,20 @@ static void FitWidth(QLabel* label)
     label->setMinimumWidth(width);
 }
 
+static void FitWidth(QPushButton* button) // the sheets have one for all
+{
+    button->ensurePolished();
+    const int width = button->fontMetrics().horizontalAdvance(button->text()) + 32 * quorvex::SizeFactor();
+    if (width > button->minimumWidth()) button->setStyleSheet(QString("min-width: %1px; max-width: %1px;").arg(width));
+}
+
 question::Answer question::Ask(QWidget* window, const QString& title, const QString& text, const QString& yes,
     const QString& instead, const std::function<bool()>& hasWayBack)
 {
     auto& dialog = *new QuestionDialog(window, hasWayBack);
     const QPointer<QDialog> rest(&dialog); // the window may take it along
-    dialog.setStyleSheet(KestPlayWindow::VideoSheet());
+    const QString sheet = KestGUIToolkit::CFile::ReadAll({"Quorvex.qss"}, ":/Quorvex/Qss/QuorixDetectionAlarm/");
+    dialog.setStyleSheet(sheet + KestPlayWindow::VideoSheet()); // a host's window may have none
     dialog.SetTitle(title);
     auto* form = new QVBoxLayout(dialog.GetSetUpUiWidget());
     form->setContentsMargins(16, 16, 16, 24);
@@ -63,6 +72,7 @@ question::Answer question::Ask(QWidget* window, const QString& title, const QStr
         });
     }
     if (instead.isEmpty() && hasWayBack()) dialog.GetCancelBtn()->setFocus(); // Return loses nothing
+    for (QPushButton* button : {dialog.GetConfirmBtn(), dialog.GetCancelBtn()}) FitWidth(button);
     if (dialog.exec() == QDialog::Accepted) answer = Yes;
     delete rest;
     return answer;

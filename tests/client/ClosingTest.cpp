@@ -112,7 +112,7 @@ private slots:
         QCOMPARE(asked, QStringList());
         QVERIFY(!closes(window, asked));
         QVERIFY(!closes(window, asked, answer("Keep recording")));
-        QVERIFY(asked.join(' ').contains("1 recording is running"));
+        QVERIFY(asked.join(' ').contains("1 recording is running: Door."));
         download(1);
         asked.clear();
         QVERIFY(!closes(window, asked, answer("Go on")));

@@ -553,14 +553,14 @@ private slots:
     void aClipEndsWithItsRecording() // also for whoever asks what closing its window would end
     {
         Pane pane;
-        const auto running = [&] { return Fundo::CSingleton<MediaFiler>::Instance()->CountRunning(&pane, true); };
+        const auto running = [&] { return Fundo::CSingleton<MediaFiler>::Instance()->FindRunning(&pane, true).size(); };
         QVERIFY(pane.play(3597));
         const HangingDrive drive; // which still writes it
         QVERIFY(pane.player.StartClips());
-        QCOMPARE(running(), 1);
+        QCOMPARE(running(), size_t(1));
         QVERIFY(pane.hurry() && pane.hears("stopped"));
         QVERIFY(!pane.player.IsClips());
-        QCOMPARE(running(), 0);
+        QCOMPARE(running(), size_t(0));
     }
 
     void clipThatCannotBe()

@@ -293,7 +293,7 @@ private slots:
             if (turn) m_pane->StopPreview();
             else turns().NextCycle();
             auto* const filer = Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance();
-            QCOMPARE(filer->CountRunning(m_pane->window(), false), 0); // the program's end waits for it already
+            QVERIFY(filer->FindRunning(m_pane->window(), false).empty()); // the program's end waits for it already
         }
         const auto owners = [&] { // earlier records may still be on their way
             QStringList names;
