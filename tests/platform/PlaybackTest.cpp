@@ -430,7 +430,7 @@ private slots:
         {
             const FullDisk disk(0);
             QVERIFY(pane.player.StartClips());
-            QVERIFY(pane.Hears("22"));
+            QVERIFY(pane.Hears("22(4,112)"));
         }
         QCOMPARE(int(QDir(m_folder.path()).count()), before + 1); // what failed has left nothing
     }

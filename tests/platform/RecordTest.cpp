@@ -179,6 +179,9 @@ private slots:
         QTRY_VERIFY(preview.notices.Text().contains("5 4 3"));
         QVERIFY(!preview.IsRecord());
         m_site->SetSetting("diskFull", false);
+        m_site->SetSetting("captureFolder", "/proc"); // with a size of 0; downloads still have room
+        QVERIFY(monitor->IsRecordSapceEnough() && !monitor->IsSnapshotSpaceEnough());
+        m_site->SetSetting("captureFolder", m_folder->path());
 
         m_site->AddFault({"WriteRecord", "door", 0, {50, 10}, 1});
         QVERIFY(preview.Record());

@@ -1,5 +1,6 @@
 #include "Rewindo/Clip.h"
 #include "Mediora/Film.h"
+#include "Rewindo/Errors.h"
 #include "Rewindo/Player.h"
 #include "Site/HostDisk.h"
 #include <QFile>
@@ -75,9 +76,10 @@ void Clip::Fail(const Mediora::VideoFileInfo& file)
     std::lock_guard lock(m_mutex);
     const bool isRunning = std::exchange(m_isRunning, false);
     m_moments.clear();
-    if (isRunning && !m_hasBegun) return m_job.notices->Post({Player::ClipNotStarted});
+    const auto reason = file.path.empty() ? Fundo::Error::ErrorCode{4, 0} : diskFull;
+    if (isRunning && !m_hasBegun) return m_job.notices->Post({Player::ClipNotStarted, {}, reason});
     if (isRunning) m_job.notices->Post({Player::ClipStopped});
-    m_job.notices->Post({Player::ClipFailed, file});
+    m_job.notices->Post({Player::ClipFailed, file, reason});
 }
 
 void Clip::Run()
