@@ -39,9 +39,12 @@ public:
     bool GetFiles(PlaybackFiles& files) const;
     void InterruptSearch(); // comes back at once; the notice follows
     void ClearFiles();
+    void ClearFilesByTime(int64_t begin, int64_t end); // those that lie between these times
     void SetClearFilesAll(); // the next search drops what others have found before; without this call it adds to it
     void setDateTimeRange(int64_t first, int64_t last);                  // holds until SetClearFilesAll
     uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const; // in bytes
+    // Tells, too, whether there are no gaps.
+    uint64_t CalculateTotalSizeByTime(bool& isWhole, int64_t begin, int64_t end) const;
 
 protected:
     using Found = std::vector<std::unique_ptr<CPlaybackFile>>;
@@ -50,6 +53,7 @@ protected:
     template <class File>
     bool SearchRecords(const kest7310::IElement* element, int64_t begin, int64_t end, int streamType, int fileType);
     bool IsInterrupted() const;
+    void WaitForEnd() const;
 
     std::unique_lock<std::mutex> Lock() const; // guards everything that was found, and the range
     Found m_files;
@@ -66,6 +70,7 @@ private:
 class CSearchFileCamera : public CBaseSearchFile {
 public:
     bool SearchRecordFiles(const SearchCameraRecordFilesParam& param);
+    bool SearchPlinqRecordFilesSync(const SearchCameraRecordFilesParam& param); // comes back when it has ended
     std::string GetPlinqSession() const { return m_session; } // the cloud's session; empty for other devices
     void FreeSession() { m_session.clear(); }
 

@@ -19,6 +19,11 @@ void CBaseSearchFile::InterruptSearch() { m_thread->Stop(); }
 bool CBaseSearchFile::IsInterrupted() const { return m_thread->IsStopping(); }
 std::unique_lock<std::mutex> CBaseSearchFile::Lock() const { return m_thread->Lock(); }
 
+void CBaseSearchFile::WaitForEnd() const
+{
+    while (m_thread->IsRunning()) std::this_thread::sleep_for(std::chrono::milliseconds(5));
+}
+
 bool CBaseSearchFile::GetFiles(PlaybackFiles& files) const
 {
     const auto lock = Lock();
@@ -35,6 +40,15 @@ void CBaseSearchFile::ClearFiles()
     const auto lock = Lock();
     m_files.clear();
     m_outdated.clear();
+}
+
+void CBaseSearchFile::ClearFilesByTime(int64_t begin, int64_t end)
+{
+    const auto lock = Lock();
+    const auto stays = [=](const auto& file) { return file->GetFileBegTime() < begin || file->GetFileEndTime() > end; };
+    const auto dropped = std::stable_partition(m_files.begin(), m_files.end(), stays);
+    std::move(dropped, m_files.end(), std::back_inserter(m_outdated));
+    m_files.erase(dropped, m_files.end());
 }
 
 void CBaseSearchFile::SetClearFilesAll()
@@ -65,6 +79,17 @@ uint64_t CBaseSearchFile::CalculateTotalSizeByTime(int64_t begin, int64_t end) c
         begin = last;
     }
     return bytes;
+}
+
+uint64_t CBaseSearchFile::CalculateTotalSizeByTime(bool& isWhole, int64_t begin, int64_t end) const
+{
+    PlaybackFiles files;
+    GetFiles(files);
+    int64_t reached = begin;
+    for (const CPlaybackFile* file : files)
+        if (file->GetFileBegTime() <= reached) reached = std::max(reached, file->GetFileEndTime());
+    isWhole = reached >= end;
+    return CalculateTotalSizeByTime(begin, end);
 }
 
 bool CBaseSearchFile::Search(
@@ -143,6 +168,13 @@ bool CSearchFileCamera::SearchRecordFiles(const SearchCameraRecordFilesParam& pa
     const bool isCloud = param.element && param.element->GetDeviceRecord().accessMode == 1;
     m_session = isCloud ? "session-" + param.element->GetID() : std::string(); // for whoever hears the notices
     return SearchRecords<CDVRContinuousFile>(param.element, param.begin, param.end, param.streamType, param.fileType);
+}
+
+bool CSearchFileCamera::SearchPlinqRecordFilesSync(const SearchCameraRecordFilesParam& param)
+{
+    const bool isStarted = SearchRecordFiles(param);
+    if (isStarted) WaitForEnd();
+    return isStarted;
 }
 
 bool CSearchAduioRecord::SearchRecordFiles(const SearchAudioRecordFilesParam& param)

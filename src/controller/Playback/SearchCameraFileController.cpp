@@ -30,8 +30,42 @@ bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element,
 {
     if (!element) return false;
     ClearSearch();
-    for (auto* search : m_searches) search->SetClearFilesAll();
-    return SearchRecords(element, begin, end);
+    SetClearFilesAll();
+    return SearchRecords({element, begin, end});
+}
+
+bool CSearchCameraFileController::SearchRecordFilesByATMInfo(kest7310::IElement* camera, int64_t begin, int64_t end,
+    int fileType, int infoType, const QString& text, int transactionType, uint32_t machine)
+{
+    if (!camera) return false;
+    ClearSearch();
+    SetClearFilesAll();
+    const int transaction = transactionType >= 1 && transactionType <= 10 ? transactionType : 0, anyLock = 255;
+    return SearchRecords(
+        {camera, begin, end, 0, fileType, anyLock, infoType, text.toStdString(), transaction, machine});
+}
+
+CloudSearch& CSearchCameraFileController::Cloud()
+{
+    if (!m_cloud)
+        m_cloud = std::make_unique<CloudSearch>(
+            [this](int kind, int errorModule, int errorCode) { emit SignalPlinqPlay(kind, errorModule, errorCode); });
+    return *m_cloud;
+}
+
+bool CSearchCameraFileController::SearchPlinqRecordFiles(kest7310::IElement* camera, int64_t begin, int64_t end)
+{
+    return Cloud().Start(camera, begin, end);
+}
+
+bool CSearchCameraFileController::SearchPlinqRecordFilesSync(kest7310::IElement* camera, int64_t begin, int64_t end)
+{
+    return Cloud().Finish(camera, begin, end);
+}
+
+void CSearchCameraFileController::FreePlinqSession()
+{
+    if (m_cloud) m_cloud->FreeSession();
 }
 
 bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
@@ -60,7 +94,7 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
         end = asked.last().endOfDay().toSecsSinceEpoch();
     } else {
         ClearSearch();
-        for (auto* search : m_searches) search->SetClearFilesAll();
+        SetClearFilesAll();
     }
     for (auto* search : m_searches)
         search->setDateTimeRange(
@@ -71,7 +105,7 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
             && day < QDate::currentDate();
     });
     m_known = known + m_asked;
-    return SearchRecords(element, begin, end);
+    return SearchRecords({element, begin, end});
 }
 
 bool CSearchCameraFileController::IsComplete() const
@@ -80,18 +114,21 @@ bool CSearchCameraFileController::IsComplete() const
     return last < QDate::currentDate() && m_end >= last.endOfDay().toSecsSinceEpoch();
 }
 
-bool CSearchCameraFileController::SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end)
+bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFilesParam param)
 {
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
-    m_element = element;
+    if (param.element->GetType() == kest7310::AudioElement)
+        return SearchAudioRecordFiles(param.element, param.begin, param.end);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(param.element);
+    m_element = param.element;
     const int mainStream = 0, subStream = 1;
     m_streamType = camera && camera->GetStreamRecord().playbackType == subStream ? subStream : mainStream;
-    m_begin = begin;
-    m_end = end;
-    auto* task = dynamic_cast<kest7310::ITask*>(element);
+    m_begin = param.begin;
+    m_end = param.end;
+    param.streamType = m_streamType;
+    auto* task = dynamic_cast<kest7310::ITask*>(param.element);
     return Search(GetElementName(), [&] {
-        return task ? m_taskSearch.SearchRecordFiles({task, begin, end})
-                    : m_search.SearchRecordFiles({element, begin, end, m_streamType});
+        return task ? m_taskSearch.SearchRecordFiles({task, param.begin, param.end})
+                    : m_search.SearchRecordFiles(param);
     });
 }
 
@@ -121,6 +158,16 @@ void CSearchCameraFileController::ClearFiles()
     m_known.clear();
 }
 
+void CSearchCameraFileController::ClearFilesByTime(int64_t begin, int64_t end)
+{
+    for (auto* search : m_searches) search->ClearFilesByTime(begin, end);
+}
+
+void CSearchCameraFileController::SetClearFilesAll()
+{
+    for (auto* search : m_searches) search->SetClearFilesAll();
+}
+
 void CSearchCameraFileController::Forget()
 {
     m_element = nullptr;
@@ -132,6 +179,12 @@ bool CSearchCameraFileController::GetFiles(Rewindo::PlaybackFiles& files) const
 {
     files.clear();
     return m_element && !IsSearching() && GetSearch().GetFiles(files);
+}
+
+bool CSearchCameraFileController::GetAudioFiles(Rewindo::PlaybackFiles& files) const
+{
+    files.clear();
+    return !IsSearching() && m_audioSearch.GetFiles(files);
 }
 
 bool CSearchCameraFileController::HasFileInTimeRange(int64_t begin, int64_t end) const
@@ -146,6 +199,11 @@ bool CSearchCameraFileController::HasFileInTimeRange(int64_t begin, int64_t end)
 uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(int64_t begin, int64_t end) const
 {
     return m_element ? GetSearch().CalculateTotalSizeByTime(begin, end) : 0;
+}
+
+uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(bool& isWhole, int64_t begin, int64_t end) const
+{
+    return m_element ? GetSearch().CalculateTotalSizeByTime(isWhole, begin, end) : 0;
 }
 
 } // namespace KestPlayWindow

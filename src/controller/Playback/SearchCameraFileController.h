@@ -1,5 +1,5 @@
 #pragma once
-#include "Rewindo/Search.h"
+#include "PlayWindow/CloudSearch.h"
 #include "controller/Playback/AbstractSearchFileController.h"
 #include <QDate>
 
@@ -20,13 +20,29 @@ public:
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
     // also when all are known; today never is.
     bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
+    bool SearchAudioRecordFilesByDays(kest7310::IElement* microphone, int64_t begin, int64_t end, bool incremental)
+    {
+        return SearchRecordFilesByDays(microphone, begin, end, incremental);
+    }
+    // Of a cash machine: by the kind of record, and by what the machine has noted.
+    bool SearchRecordFilesByATMInfo(kest7310::IElement* camera, int64_t begin, int64_t end, int fileType, int infoType,
+        const QString& text, int transactionType, uint32_t machine);
+    // In the cloud, beside what else was found, for a session of its own. The second comes back when it has ended.
+    bool SearchPlinqRecordFiles(kest7310::IElement* camera, int64_t begin, int64_t end);
+    bool SearchPlinqRecordFilesSync(kest7310::IElement* camera, int64_t begin, int64_t end);
+    std::string GetPlinqSearchSession() const { return m_cloud ? m_cloud->GetSession() : std::string(); }
+    void FreePlinqSession();
     bool IsComplete() const; // the last day that was searched is over, and was searched to its end
 
     void InterruptSearch() override;
     void ClearFiles() override;
+    void ClearFilesByTime(int64_t begin, int64_t end);           // those that lie between these times
+    void SetClearFilesAll();                                     // the next search drops what others have found
     bool GetFiles(Rewindo::PlaybackFiles& files) const override; // the oldest first
+    bool GetAudioFiles(Rewindo::PlaybackFiles& files) const; // those of a microphone, also when a camera was searched
     bool HasFileInTimeRange(int64_t begin, int64_t end) const;
     uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const override;
+    uint64_t CalculateTotalSizeByTime(bool& isWhole, int64_t begin, int64_t end) const; // true: there are no gaps
     QString GetSearchFailedText() const override { return tr("SearchingTheFileFailed"); }
     void FreeSession() { m_search.FreeSession(); }
 
@@ -39,7 +55,8 @@ public:
     int GetSearchStreamType() const { return m_streamType; }
 
 private:
-    bool SearchRecords(kest7310::IElement* element, int64_t begin, int64_t end);
+    bool SearchRecords(Rewindo::SearchCameraRecordFilesParam param);
+    CloudSearch& Cloud();
     void Forget() override;
     void ForgetAsked();                                // after a search that has not succeeded
     const Rewindo::CBaseSearchFile& GetSearch() const; // the search for the element's kind
@@ -51,6 +68,7 @@ private:
     kest7310::IElement* m_element = nullptr;
     int64_t m_begin = -1, m_end = -1;
     int m_streamType = 0;
+    std::unique_ptr<CloudSearch> m_cloud;
     QList<QDate> m_known, m_asked; // days whose records were found, and days that are searched now
 };
 

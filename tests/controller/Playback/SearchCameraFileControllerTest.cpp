@@ -160,7 +160,39 @@ private slots:
         QVERIFY(m_search->HasFileInTimeRange(at(3, 12), at(4, 12)));         // around it
         QVERIFY(m_search->HasFileInTimeRange(at(3, 23, 40), at(4, 12)));
         QVERIFY(!m_search->HasFileInTimeRange(at(4, 1), at(4, 12)));
-        QVERIFY(m_search->CalculateTotalSizeByTime(at(3), at(4)) > 0);
+        bool isWhole = true;
+        QVERIFY(m_search->CalculateTotalSizeByTime(isWhole, at(3), at(4)) > 0 && !isWhole);
+        m_search->ClearFilesByTime(at(3), at(4));
+        QCOMPARE(days(), QString("4"));
+    }
+
+    void othersThanTheRecordsOfACamera()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                          {"id": "cloud", "name": "Cloud", "accessMode": 1}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Gate", "deviceID": "recorder"},
+                           {"id": "desk", "name": "Desk", "deviceID": "recorder", "hears": "door"},
+                           {"id": "distant", "name": "Yard", "deviceID": "cloud"}]}]})"),
+            QString());
+        const auto record = [this](const char* element, const std::vector<site::Recording>& list) {
+            m_site->Change<site::Recordings>(element, [&](site::Recordings& records) { records.list = list; });
+        };
+        record("desk", {{at(3, 8), at(3, 9)}});
+        record("door", {{at(3, 8), at(3, 9)}, {at(4, 8), at(4, 9)}});
+        kest7310::IElement* desk = m_site->FindElement("desk");
+        QVERIFY(m_search->SearchAudioRecordFilesByDays(desk, at(3), at(5), false));
+        QCOMPARE(heard(), QString("start found complete"));
+        QCOMPARE(days(), QString("3"));
+        const int byAlarm = 2, everyKind = 255;
+        for (const int kind : {byAlarm, everyKind}) {
+            QVERIFY(m_search->SearchRecordFilesByATMInfo(m_site->FindCamera("door"), at(3), at(5), kind, 0, {}, 0, 0));
+            QCOMPARE(heard(), QString("start found complete"));
+            QCOMPARE(days(), QString(kind == everyKind ? "3 4" : ""));
+        }
+        QVERIFY(m_search->SearchPlinqRecordFilesSync(m_site->FindCamera("distant"), at(3), at(5)));
+        QCOMPARE(m_search->GetPlinqSearchSession(), std::string("session-distant"));
+        QCOMPARE(days(), QString("3 4")); // what was found before stays
     }
 };
 
