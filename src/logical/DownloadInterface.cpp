@@ -289,12 +289,30 @@ void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequest
         } else if (operation.operationType == "delete") {
             StopTask(task);
             task->Report("update");
-            lock.lock();
-            m_mapTask.erase(operation.guid);
-            if (!m_mapTask.empty()) continue;
-            m_timer.ExpireAsync();
-            return;
+            if (!Forget(operation.guid)) return;
         }
+    }
+}
+
+bool DownloadInterface::Forget(const std::string& guid)
+{
+    std::lock_guard lock(m_mutexTask);
+    m_mapTask.erase(guid);
+    if (m_mapTask.empty()) m_timer.ExpireAsync();
+    return !m_mapTask.empty();
+}
+
+void DownloadInterface::RemoveDownloadTasks(const protocol::OperateDownloadRequestData& stru)
+{
+    for (const protocol::Operation& operation : stru.operationList) {
+        std::unique_lock lock(m_mutexTask);
+        const auto found = m_mapTask.find(operation.guid);
+        if (operation.operationType != "delete" || found == m_mapTask.end()) continue;
+        const DownloadTaskPtr task = found->second;
+        lock.unlock();
+        m_pool.RemoveTask(task);
+        task->StopSoon();
+        if (!Forget(operation.guid)) return;
     }
 }
 

@@ -1,6 +1,7 @@
 // The one door to downloads: they run in the background and outlive the window that has asked for them.
 #pragma once
 #include "controller/Download/RecordDownloader.h"
+#include "controller/Playback/PlaybackString.h"
 #include "logical/DownloadThreadPool.h"
 #include "logical/IntervalTimer.h"
 #include <QElapsedTimer>
@@ -16,7 +17,7 @@ struct RecordDownloadTaskOtherParam {
     std::string strRequestBody;     // sent to the device in place of the record's address
 };
 
-class DownloadInterface : public QObject { // through Fundo::CSingleton; GUI thread
+class DownloadInterface : public QObject, public CPlaybackString { // through Fundo::CSingleton; GUI thread
     Q_OBJECT
 
 public:
@@ -47,6 +48,8 @@ public:
     bool addDownloadPicTask(int kind, const std::map<std::string, int>& pictures, const std::string& folder,
         const CameraChannelRecord& camera, const std::string& component = {}, bool flag = false);
 
+    void RemoveDownloadTasks(const protocol::OperateDownloadRequestData& stru); // its "delete", without an answer
+
 signals:
     void signalDownloadProgressStatus(const protocol::ProgressD& struProgress); // raised on the timer's thread
     // A record over HTTP is complete or has failed.
@@ -68,6 +71,7 @@ private:
     void LetGo();          // of what has fetched complete downloads: memory, open files, the host's downloaders
     std::vector<DownloadTaskPtr> GetTasks() const;
     void StopTask(const DownloadTaskPtr& task);
+    bool Forget(const std::string& guid); // false: it was the last one
     void StopAllTasks();
     void Close(); // waits for the downloads to end
 

@@ -28,6 +28,14 @@ void CDownloadThreadPool::Stop()
     std::unique_lock lock(m_mutex);
     m_isStopping = true;
     const auto dropped = std::exchange(m_queue, {});
+    lock.unlock();
+    Join();
+}
+
+void CDownloadThreadPool::Join()
+{
+    std::unique_lock lock(m_mutex);
+    m_isStopping = true;
     auto threads = std::exchange(m_threads, {});
     lock.unlock();
     m_wakes.notify_all();
@@ -65,7 +73,7 @@ DownloadTaskPtr CDownloadThreadPool::TakeTask()
 {
     std::unique_lock lock(m_mutex);
     m_wakes.wait(lock, [this] { return m_isStopping || !m_queue.empty(); });
-    if (m_isStopping) return nullptr;
+    if (m_queue.empty()) return nullptr;
     const DownloadTaskPtr task = m_queue.front();
     m_queue.pop_front();
     m_running[task.get()] = false;

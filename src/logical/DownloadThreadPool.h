@@ -15,6 +15,7 @@ public:
     ~CDownloadThreadPool() { Stop(); }
     void Start(int count);
     void Stop(); // drops whoever waits, takes nobody any more, and comes back when the workers' downloads have ended
+    void Join(); // the same, but whoever waits gets his turn
 
     // Adds a task that neither waits nor runs. A stopped one that a worker still holds waits until the worker lets go.
     void AddTask(const DownloadTaskPtr& task) { Add(task, false); }

@@ -125,6 +125,24 @@ private slots:
         QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("film.mp4"));
     }
 
+    void removedWithoutAWord()
+    {
+        std::string guid;
+        connect(m_downloads.get(), &DownloadInterface::signalDownloadProgressStatus, this,
+            [&](const protocol::ProgressD& progress) { guid = progress.guid; });
+        slowDown();
+        QVERIFY(add("door", 600, "film") && add("yard", 600, "other"));
+        QTRY_COMPARE(states(), QString("RR"));
+        QTRY_VERIFY(!guid.empty());
+        protocol::OperateDownloadRequestData command;
+        command.operationList.resize(1);
+        command.operationList[0].guid = guid;
+        command.operationList[0].operationType = "delete";
+        m_downloads->RemoveDownloadTasks(command);
+        QTRY_COMPARE(files(QDir::Hidden).size(), 1);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void refused_data()
     {
         QTest::addColumn<Change>("prepare");

@@ -79,6 +79,19 @@ private slots:
         QCOMPARE(pool.GetTaskCount(), 0);
     }
 
+    void whoeverWaitsGetsHisTurnBeforeTheEnd()
+    {
+        CDownloadThreadPool pool;
+        pool.Start(1);
+        const auto tasks = make(3);
+        for (const auto& task : tasks) {
+            task->progress = 100;
+            pool.AddTask(task);
+        }
+        pool.Join();
+        for (const auto& task : tasks) QCOMPARE(task->starts, 1);
+    }
+
     void aStoppedTaskComesAgainWhenItsWorkerHasLetGo()
     {
         CDownloadThreadPool pool;

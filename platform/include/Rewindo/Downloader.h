@@ -41,6 +41,15 @@ class CBaseDownloader : public DownloaderOf<CDownloaderObserver> {
 public:
     bool StartDownloadByTime(const PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path,
         kest7310::IAudioInput* audio, const std::string& text);
+    // Beside a window of the host's, by its number, which shows the download.
+    bool StartDownloadByTimeWndIndex(int, const PlaybackFiles& files, int64_t begin, int64_t end,
+        const std::string& path, kest7310::IAudioInput* audio)
+    {
+        return StartDownloadByTime(files, begin, end, path, audio, {});
+    }
+    // Whole files, by their sizes, to the path of the first place.
+    bool StartDownload(const PlaybackFiles& files, const std::vector<int64_t>& sizes,
+        const std::vector<Mediora::VideoFileInfo>& places);
     int64_t GetTotalFileSize() const; // bytes of the whole file, estimated until it is complete
     Mediora::VideoFileInfo GetLastDownloadFileInfo() const;
     bool SetDownloadSpeed(uint32_t kilobytes); // most kilobytes a second; 0: no limit
@@ -54,6 +63,7 @@ class CDownloaderCamera : public CBaseDownloader {
 public:
     // False: there is no camera, or a download runs. Format 1: AVI; any other, and with sound: MP4.
     bool SetParams(const kest7310::ICamera* camera, bool, int fileFormat, kest7310::ILocalDataManager* localData, bool);
+    bool SetAudioDownloadParams(kest7310::IAudioInput* audio); // its sound comes along; after SetParams
     bool ReAllocSession(const kest7310::ICamera*, int64_t, int64_t) { return true; } // asks the cloud for a session
 };
 
@@ -65,10 +75,14 @@ public:
 class CTaskVideoDownloader : public DownloaderOf<CTaskDownloaderObserver> {
 public:
     bool SetParams(kest7310::ITask* task); // false: there is no task, or a download runs
+    kest7310::ITask* getCurTask() const { return m_task; }
     bool StartDownloadByTime(const PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path);
     int64_t GetFileSize() const;
     std::string GetDownloadPath() const;
     std::string getHeader() const { return std::string(40, '\0'); } // the stream's; MP4 files don't need it
+
+private:
+    kest7310::ITask* m_task = nullptr;
 };
 
 } // namespace Rewindo

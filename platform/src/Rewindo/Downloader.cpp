@@ -60,6 +60,16 @@ bool CBaseDownloader::StartDownloadByTime(const PlaybackFiles& files, int64_t be
     return m_download->Start(source, files, begin, end, path);
 }
 
+bool CBaseDownloader::StartDownload(
+    const PlaybackFiles& files, const std::vector<int64_t>&, const std::vector<Mediora::VideoFileInfo>& places)
+{
+    if (files.empty()) return site::Site::Fail(nothingThere);
+    int64_t end = 0;
+    for (const CPlaybackFile* file : files) end = std::max(end, file->GetFileEndTime());
+    const std::string path = places.empty() ? files.front()->GetFileName() : places.front().path;
+    return StartDownloadByTime(files, files.front()->GetFileBegTime(), end, path, nullptr, {});
+}
+
 int64_t CBaseDownloader::GetTotalFileSize() const { return m_download->Size(); }
 Mediora::VideoFileInfo CBaseDownloader::GetLastDownloadFileInfo() const { return m_download->File(); }
 
@@ -78,6 +88,15 @@ bool CDownloaderCamera::SetParams(
     return true;
 }
 
+bool CDownloaderCamera::SetAudioDownloadParams(kest7310::IAudioInput* audio)
+{
+    if (!audio) return site::Site::Fail(elementGone);
+    if (!m_download->IsIdle()) return site::Site::Fail(isRunning);
+    m_source->soundID = audio->GetID();
+    m_source->isAvi = false;
+    return true;
+}
+
 bool CDownloaderAudio::SetAudioDownloadParams(kest7310::IAudioInput* audio)
 {
     return audio ? SetSource(*audio, nullptr, audio->GetChannelRecord()) : site::Site::Fail(elementGone);
@@ -87,7 +106,9 @@ bool CTaskVideoDownloader::SetParams(kest7310::ITask* task)
 {
     const kest7310::ICamera* camera = task ? site::Site::Instance()->FindCameraOf(task->GetID()) : nullptr;
     if (!camera) return site::Site::Fail(elementGone);
-    return SetSource(*task, camera, task->GetTaskRecord());
+    if (!SetSource(*task, camera, task->GetTaskRecord())) return false;
+    m_task = task;
+    return true;
 }
 
 bool CTaskVideoDownloader::StartDownloadByTime(

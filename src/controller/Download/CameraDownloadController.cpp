@@ -14,12 +14,18 @@ CCameraDownloadController::~CCameraDownloadController() { Close(); }
 bool CCameraDownloadController::SetParams(
     kest7310::ICamera* camera, bool option1, int fileFormat, kest7310::ILocalDataManager* localData, bool option2)
 {
+    m_camera = camera;
     if (camera) return m_downloader.SetParams(camera, option1, fileFormat, localData, option2);
     Param failure;
     failure.state = CPlaybackDownloadEvent::Failed;
     failure.error = device::elementRemoved;
     UpdateDownloadState(failure);
     return false;
+}
+
+bool CCameraDownloadController::SetAudioDownloadParams(kest7310::IAudioInput* audio)
+{
+    return audio && m_downloader.SetAudioDownloadParams(audio);
 }
 
 void CCameraDownloadController::ReAllocSession(kest7310::ICamera* camera, int64_t begin, int64_t end)
@@ -33,6 +39,28 @@ bool CCameraDownloadController::StartDownloadByTime(const Rewindo::PlaybackFiles
     const std::string& path, kest7310::IAudioInput* audio, const std::string& text)
 {
     return m_downloader.StartDownloadByTime(files, begin, end, path, audio, text);
+}
+
+bool CCameraDownloadController::StartDownloadByTimeWndIndex(int window, const Rewindo::PlaybackFiles& files,
+    int64_t begin, int64_t end, const std::string& path, kest7310::IAudioInput* audio)
+{
+    return m_downloader.StartDownloadByTimeWndIndex(window, files, begin, end, path, audio);
+}
+
+bool CCameraDownloadController::StartPlinqDownloadByTimeWndIndex(int window, const Rewindo::PlaybackFiles& files,
+    int64_t begin, int64_t end, int64_t searchBegin, int64_t searchEnd, const std::string& path)
+{
+    if (!m_search)
+        m_search = std::make_unique<CloudSearch>(
+            [this](int kind, int errorModule, int errorCode) { PlinqPlayCallback(kind, errorModule, errorCode); });
+    if (m_search->Finish(m_camera, searchBegin, searchEnd)) setPlinqSession(m_search->GetSession());
+    return StartDownloadByTimeWndIndex(window, files, begin, end, path, nullptr);
+}
+
+bool CCameraDownloadController::StartDownload(const Rewindo::PlaybackFiles& files, const std::vector<int64_t>& sizes,
+    const std::vector<Mediora::VideoFileInfo>& places)
+{
+    return m_downloader.StartDownload(files, sizes, places);
 }
 
 } // namespace KestPlayWindow

@@ -13,6 +13,8 @@ public:
     explicit CTaskVideoDownloadController(QObject* parent) : HostDownloadController(parent) {}
     ~CTaskVideoDownloadController() override { Close(); }
     bool SetParams(kest7310::ITask* task) { return m_pDownloader->SetParams(task); }
+    kest7310::ITask* getCurTask() const { return m_pDownloader->getCurTask(); }       // null: none was set
+    uint32_t GetCurDownloadPos() const { return m_pDownloader->GetCurDownloadPos(); } // percent of the present file
     // A path without a folder is a name in the download folder.
     bool StartDownloadByTime(const Rewindo::PlaybackFiles& files, int64_t begin, int64_t end, const std::string& path)
     {
