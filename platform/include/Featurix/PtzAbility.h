@@ -69,6 +69,13 @@ struct ChannelInfoAbility {
     static void SaveAbility(const ChannelInfoAbility& ability, const std::string& serialNo, const std::string& version);
 };
 
+struct ChannelInputAbility { // what is recorded beside the picture
+    FEATURIX_RECORD(ChannelInputAbility)
+    std::vector<std::string> kinds; // "POS": the receipts of a cash desk. Empty: nothing
+    static bool GetChannelInputAbility(
+        ChannelInputAbility& ability, uint32_t& error, int userID, int channel, const std::string&);
+};
+
 struct FishEyeAbility {
     bool supported = false; // the camera's round picture can be unfolded
     static bool GetFishEyeAbility(

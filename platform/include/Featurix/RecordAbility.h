@@ -17,6 +17,7 @@ struct RecordAbility {
     bool supportTag = false, supportConvertPlayback = false, supportLineCrossingSearch = false,
          supportIntrusionSearch = false;
     std::vector<VideoResolutionEntryOfPlayConvert> convertResolutions;
+    bool option = false; // for hosts that know what the recorder means by it
     static bool GetRecordAbility(RecordAbility& ability, uint32_t& error, int userID);
 };
 struct PrivacyAbility { // whether a recorder can show what a camera's privacy mask hides

@@ -56,6 +56,10 @@ static void Read(const QJsonValue& json, PTZAbility& ability)
         ability.wiperStatus.options.push_back(option.toString().toStdString());
 }
 static void Read(const QJsonValue& json, ChannelInfoAbility& ability) { ability.eagleEye = json["eagleEye"].toBool(); }
+static void Read(const QJsonValue& json, ChannelInputAbility& ability)
+{
+    for (const QJsonValue& kind : json["kinds"].toArray()) ability.kinds.push_back(kind.toString().toStdString());
+}
 static void Read(const QJsonValue& json, BasicCapability& ability) { ability.support3DPTZ = json["3D"].toBool(); }
 static void Read(const QJsonValue& json, DynChannelAbility& ability) { ability.support3DPTZ = json["3D"].toBool(); }
 static void Read(const QJsonValue& json, DeviceCap& ability)
@@ -71,6 +75,7 @@ bool Patrol::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool Pattern::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool PTZAbility::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool ChannelInfoAbility::Parse(const std::string& text) { return ParseJson(*this, text); }
+bool ChannelInputAbility::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool BasicCapability::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool DynChannelAbility::Parse(const std::string& text) { return ParseJson(*this, text); }
 bool DeviceCap::Parse(const std::string& text) { return ParseJson(*this, text); }
@@ -183,6 +188,12 @@ bool ChannelInfoAbility::GetCachedAbility(ChannelInfoAbility& ability, const Tex
 void ChannelInfoAbility::SaveAbility(const ChannelInfoAbility& ability, const Text& serialNo, const Text& version)
 {
     Save(ability, serialNo, version, 0);
+}
+
+bool ChannelInputAbility::GetChannelInputAbility(
+    ChannelInputAbility& ability, uint32_t& error, int userID, int channel, const Text&)
+{
+    return Ask("GetChannelInputAbility", "ChannelInputAbility", ability, error, userID, channel);
 }
 
 bool FishEyeAbility::GetFishEyeAbility(FishEyeAbility& ability, uint32_t& error, int userID, int channel, const Text&)

@@ -1,10 +1,11 @@
 #include "controller/Playback/PlaybackAbility.h"
 #include "Featurix/PtzAbility.h"
 #include "Fundo/Fundo.h"
+#include <algorithm>
 
 namespace KestPlayWindow {
 
-const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
+const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
     [](int login, int) -> Answer {
         Featurix::BasicCapability device;
         uint32_t error = 0;
@@ -20,6 +21,7 @@ const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
             known.m_ability.bSupportConvertPlayback = records.supportConvertPlayback;
             known.m_ability.bSupportLineCrossingSearch = records.supportLineCrossingSearch;
             known.m_ability.bSupportIntrusionSearch = records.supportIntrusionSearch;
+            known.m_ability.bRecordOptionFlag = records.option;
             known.m_resolutions = {records.convertResolutions.begin(), records.convertResolutions.end()};
         };
     },
@@ -37,7 +39,21 @@ const std::array<CPlaybackAbility::Question, 4> CPlaybackAbility::questions{
             known.m_mount = fisheye.mount;
         };
     },
+    [](int login, int channel) -> Answer {
+        Featurix::ChannelInputAbility inputs;
+        uint32_t error = 0;
+        Featurix::ChannelInputAbility::GetChannelInputAbility(inputs, error, login, channel, {});
+        const bool takesPOS = std::count(inputs.kinds.begin(), inputs.kinds.end(), "POS");
+        return [=](CPlaybackAbility& known) { known.m_ability.bSupportPOS = takesPOS; };
+    },
 };
+
+bool CPlaybackAbility::CheckDeviceType(int type)
+{
+    constexpr std::array listed{2, 18, 61, 66, 67, 87, 88, 93, 94, 118, 119, 171, 172, 2020, 2100, 2102, 2104, 2106,
+        2108, 2405, 2406, 2407, 2408, 2501, 2502, 2503, 2504, 2601, 6301, 6302};
+    return std::find(listed.begin(), listed.end(), type) != listed.end();
+}
 
 CPlaybackAbility::Answer CPlaybackAbility::Ask(const device::PanoramaQuestion& question)
 {

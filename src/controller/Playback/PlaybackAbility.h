@@ -14,11 +14,15 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
     bool bSupportPrivacyMask = false; // what the camera hides can be shown
     bool bSupportEagleEye = false;    // panoramic view
     bool bSupportFishEye = false;     // the camera's round picture can be unfolded
+    // Only hosts ask for these: the type is one of CheckDeviceType, the recorder has set an option, a cash desk is
+    // connected.
+    bool bDeviceTypeListed = false, bRecordOptionFlag = false, bSupportPOS = false;
 };
 
 class CPlaybackAbility {
 public:
     PlaybackAbilityInfo GetAbilityInfo() const { return m_ability; }
+    void SetAbilityInfo(const PlaybackAbilityInfo& ability) { m_ability = ability; }
     const QVector<Featurix::VideoResolutionEntryOfPlayConvert>& GetConvertResolutions() const { return m_resolutions; }
     bool IsSupportReversePlayback() const { return m_ability.bSupportReversePlayback; }
     bool IsSupportTag() const { return m_ability.bSupportTag; }
@@ -26,15 +30,27 @@ public:
     bool IsSupportMotionSearch() const { return m_ability.bSupportMotionSearch; }
     bool IsSupportLineCrossingSearch() const { return m_ability.bSupportLineCrossingSearch; }
     bool IsSupportIntrusionSearch() const { return m_ability.bSupportIntrusionSearch; }
+    bool IsSupportRuleSearch() const
+    {
+        return IsSupportMotionSearch() || IsSupportLineCrossingSearch() || IsSupportIntrusionSearch();
+    }
     bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
+    bool IsSupportFishEye() const { return m_ability.bSupportFishEye; }
     domeview::MountType::Type GetFishEyeMountType() const { return m_mount; }
+    void SetFishEyeMountType(domeview::MountType::Type mount) { m_mount = mount; }
     bool IsCloudDevice() const { return m_isCloud; } // true: reached through the cloud
+    void SetCloudDevice(bool isCloud) { m_isCloud = isCloud; }
+    static bool CheckDeviceType(int type); // true for some kinds of devices, for the host's own use
+    bool IsDeviceTypeListed() const { return m_ability.bDeviceTypeListed; }
+    bool IsRecordOptionFlag() const { return m_ability.bRecordOptionFlag; }
+    bool IsDeviceTypeListedOrRecordOption() const { return IsDeviceTypeListed() || IsRecordOptionFlag(); }
+    bool IsSupportPOS() const { return m_ability.bSupportPOS; }
 
 protected:
     // Each question waits for the device. Its answer changes what is known.
     using Answer = std::function<void(CPlaybackAbility&)>;
     using Question = Answer (*)(int login, int channel);
-    static const std::array<Question, 4> questions;
+    static const std::array<Question, 5> questions;
     static Answer Ask(const device::PanoramaQuestion& question);
 
     PlaybackAbilityInfo m_ability;

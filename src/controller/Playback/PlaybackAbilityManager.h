@@ -1,5 +1,6 @@
 #pragma once
 #include "Device/DeviceKinds.h"
+#include "Device/Panorama.h"
 #include "KestGUIToolkit/Singletons.h"
 #include "Rewindo/Playback.h"
 #include <set>
@@ -13,6 +14,10 @@ public:
     void RemoveReversePlayback(const Rewindo::CBasePlayback* player) { m_reverse.erase(player); }
 
     static bool IsSupportSynchronousPlayback(int reverseMode) { return reverseMode != device::onlyForwards; }
+    static bool IsSupportEagleEye(const kest7310::ICamera* camera) // a panoramic view; waits for the device
+    {
+        return camera && device::PanoramaQuestion(*camera).Ask();
+    }
 
 private:
     std::set<const Rewindo::CBasePlayback*> m_reverse;

@@ -85,6 +85,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_resolutions.clear();
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
     m_isCloud = device.accessMode == device::cloud;
+    m_ability.bDeviceTypeListed = CheckDeviceType(device.deviceType);
     if (!camera || m_isCloud) return;
     m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
     m_ability.bSupportEagleEye = device::IsPanorama(*camera);
