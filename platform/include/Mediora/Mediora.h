@@ -5,6 +5,8 @@
 
 namespace Mediora {
 
+enum SnapshotType { Jpeg, Bitmap };
+
 struct VideoFileInfo { // a saved picture or clip
     std::string path, text;
     int64_t begin = 0, end = 0;

@@ -3,10 +3,12 @@
 #include "Kest7310/Kest7310.h"
 #include "Livecast/Callback.h"
 #include "Livecast/StreamControls.h"
+#include "Mediora/PTZInfo.h"
 #include "Mediora/Thermometry.h"
 #include "Rewindo/PlaybackFile.h"
 #include "Rewindo/Rewindo.h"
 #include "Windows/Windows.h"
+#include <optional>
 
 namespace Rewindo {
 
@@ -49,6 +51,18 @@ public:
     bool Slow();
     int SetSpeedTo(int level, bool); // -4 to 4: 2^level; cameras of playback kind 8: 0 to 3. 0: refused
     bool Frame();                    // one picture further, in the direction of the playback
+    void SetFrameStatus(bool on);    // on: it stands still, as between single frames; off: it plays on
+    // Single frames that the device sends one by one, until it plays on. Time: of the picture that is seen.
+    bool SDKFrame(int64_t& time);
+    bool IsSDKFrame() const { return m_isDeviceFrame && IsFrame(); }
+    bool CancelSDKFrame(int64_t) { return Normal(); }
+
+    // By their order in SetParams; a seek. Of hits, those of SetSmartPlayControl.
+    bool SetPlaybackByFile(uint64_t file, bool);
+    bool SetPlaySmartFileIndex(uint64_t hit);
+    // From the next start on: without the files that lie between these times, or in the name of another camera.
+    void clearFileByTime(int64_t begin, int64_t end);
+    void SetPlaybackCamera(const kest7310::IElement* camera);
 
     bool IsEnable() const;                                 // element and files are set
     bool IsPlaybacking() const, IsAbortToPlayback() const; // IsAbortToPlayback: it is busy
@@ -69,7 +83,9 @@ public:
     bool SetSmartPlayControlSpeed(int ofHits, int between); // speed levels, also higher ones than SetSpeedTo takes
     void CancelSmartPlayControl();                          // forgets the hits, too
 
-    bool Snapshot(const Written& written = {}); // takes a picture of the recording's size and comes back at once
+    // Takes a picture of the recording's size and comes back at once. Without a type, the user's settings choose it.
+    bool Snapshot(const Written& written = {}) { return TakePicture({}, written); }
+    bool SnapshowByType(Mediora::SnapshotType type, const Written& written = {}) { return TakePicture(type, written); }
     // A clip holds the pictures that are played, as far apart as they were recorded; gaps are left out. It tells 18, or
     // 22 when it can't begin, and at its end 19, then 20 with the file, or 23: both only while something plays. 23 with
     // the error (54, 3): somebody has deleted the file, and the clip goes on in another. Written hears of each file.
@@ -82,7 +98,17 @@ public:
     void PlinqPlayCallback(int, int, int) {}
     void setDeviceIsEagle(bool) {}
     bool IsGetStreamFromNAS() const { return false; }
+    void SetEagleEyePlayBackParam(const kest7310::ICamera::EagleEyePlayBackStruct&) {} // where the view was turned to
+    bool GetPTZInfo(Mediora::PTZInfo& info) const;                                     // false: the records don't tell
 
+    // Nor do they certify themselves, or send anything that is decoded, buffered or drawn as a choice of the user's.
+    using DecodeCallback = void (*)(long port, char* buffer, int size, void* user);
+    void setSecCertifyInfo(const std::string&, const std::string&) {}
+    void RegisterDecodeCallBackExMendFun(DecodeCallback, char*, int, void*) {}
+    void ClearAllBuffer() {}
+    void SetSelectInfoToDraw(bool, int) {}
+
+    bool Rotate(int quarterTurns); // what is shown, to the right; it stays from one start to the next
     bool GetPictureSize(uint32_t& width, uint32_t& height) const; // false: there is none
     // Draws on each picture before it is shown, on the player's thread. Null removes it, when a running call has ended.
     bool RegisterDrawFun(void (*callback)(long port, HDC context, void* user), void* user, uint32_t mode);
@@ -103,6 +129,8 @@ protected:
 
 private:
     bool Start(const PlaybackParam& param, bool isReverse);
+    bool TakePicture(std::optional<Mediora::SnapshotType> type, const Written& written);
+    void ChangeSource(const std::function<void(PlayerJob&)>& change); // for the next start
     bool ChangeHits(const std::function<void(Hits&)>& change);
     bool ShowRules(const char* call, bool on);
     std::shared_ptr<Player> GetPlayer() const;   // null when no player was started
@@ -118,6 +146,7 @@ private:
     std::shared_ptr<const PlayerJob> m_source;              // what every start plays; null: nothing is set
     std::shared_ptr<Player> m_player;
     std::shared_ptr<const Hits> m_hits; // never null
+    std::atomic<bool> m_isDeviceFrame{false};
     Livecast::Callback<float> m_level;
 };
 

@@ -14,6 +14,7 @@ public:
     void SetRegion(const QRectF& region); // any thread; fractions of the camera's picture
     Callback<int, HDC> drawing;           // any thread sets it
     Callback<long, HDC> recordDrawing;    // for playback, whose functions take a long; any thread sets it
+    std::atomic<int> quarterTurns{0};     // to the right, of recorded pictures; any thread sets it
 
     // The stream's thread: how large a picture the window needs of the scene, and then what it shows of that picture.
     // Changed is told of the one and becomes that of the other.

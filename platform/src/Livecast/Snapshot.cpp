@@ -20,9 +20,11 @@ static bool Write(const QImage& picture, const char* format, const std::string& 
         && file.write(bytes) == bytes.size(); // a full disk takes a part of them
 }
 
-std::string SaveSnapshot(const QImage& picture, const std::string& name, int64_t time, const std::string& folder)
+std::string SaveSnapshot(
+    const QImage& picture, const std::string& name, int64_t time, const std::string& folder, PictureType type)
 {
-    const bool isBitmap = site::Site::Instance()->Setting("snapshotFormat").toInt() == 1;
+    const int chosen = site::Site::Instance()->Setting("snapshotFormat").toInt();
+    const bool isBitmap = type.value_or(Mediora::SnapshotType(chosen)) == Mediora::Bitmap;
     const std::string path = site::CreateCaptureFile(name, time, isBitmap ? ".bmp" : ".jpg", folder);
     if (!path.empty() && !site::IsDiskFull(folder) && Write(picture, isBitmap ? "BMP" : "JPG", path)) return path;
     if (!path.empty()) std::remove(path.c_str());
@@ -35,7 +37,7 @@ void TakeSnapshot(const Shot& shot, int delayMs, const StreamControls::Written& 
     Workers().start([=] {
         std::this_thread::sleep_for(std::chrono::milliseconds(delayMs));
         LoadFigures();
-        written(SaveSnapshot(shot.paint(), shot.name, shot.time));
+        written(SaveSnapshot(shot.paint(), shot.name, shot.time, site::GetCaptureFolder(), shot.type));
     });
 }
 

@@ -211,7 +211,74 @@ int CBasePlayback::SetSpeedTo(int level, bool)
 bool CBasePlayback::Frame()
 {
     const auto player = NeedRunning();
+    m_isDeviceFrame = false;
     return player && (player->Step() || site::Site::Fail(busy));
+}
+
+void CBasePlayback::SetFrameStatus(bool on)
+{
+    const auto change = [on](Player::State& state) {
+        state.isPaused = false;
+        state.isStepping = on;
+    };
+    if (const auto player = GetRunning()) player->Change(change, on ? Player::SingleFrame : Player::NormalSpeed);
+}
+
+bool CBasePlayback::SDKFrame(int64_t& time)
+{
+    const int64_t left = GetOSDTime();
+    if (!Frame()) return false;
+    m_isDeviceFrame = true;
+    time = left;
+    return true;
+}
+
+bool CBasePlayback::SetPlaybackByFile(uint64_t file, bool)
+{
+    const auto player = NeedRunning();
+    if (!player) return false;
+    const auto& files = player->GetJob().files;
+    return file < files.size() ? SetPlaybackTime(files[file].begin, false, false) : site::Site::Fail(nothingRecorded);
+}
+
+bool CBasePlayback::SetPlaySmartFileIndex(uint64_t hit)
+{
+    std::unique_lock lock(m_mutex);
+    const auto hits = m_hits;
+    lock.unlock();
+    return hit < hits->spans.size() ? SetPlaybackTime(hits->spans[hit].begin, false, false)
+                                    : site::Site::Fail(nothingRecorded);
+}
+
+void CBasePlayback::ChangeSource(const std::function<void(PlayerJob&)>& change)
+{
+    std::lock_guard lock(m_mutex);
+    if (!m_source) return;
+    const auto next = std::make_shared<PlayerJob>(*m_source);
+    change(*next);
+    m_source = next;
+}
+
+void CBasePlayback::clearFileByTime(int64_t begin, int64_t end)
+{
+    ChangeSource([=](PlayerJob& job) {
+        const auto isWithin = [=](const site::Recording& file) { return file.begin >= begin && file.end <= end; };
+        job.files.erase(std::remove_if(job.files.begin(), job.files.end(), isWithin), job.files.end());
+    });
+}
+
+void CBasePlayback::SetPlaybackCamera(const kest7310::IElement* camera)
+{
+    if (camera) ChangeSource([=](PlayerJob& job) { job.camera = camera->GetPlaybackFileRecord(); });
+}
+
+bool CBasePlayback::GetPTZInfo(Mediora::PTZInfo&) const { return site::Site::Fail(site::notSupported); }
+
+bool CBasePlayback::Rotate(int quarterTurns)
+{
+    m_magnifier->quarterTurns = quarterTurns;
+    if (const auto player = GetPlayer()) player->Refresh();
+    return true;
 }
 
 bool CBasePlayback::IsEnable() const
@@ -266,7 +333,7 @@ int CBasePlayback::GetPort() const
 
 int CBasePlayback::GetCurrentFileType() const { return IsPlaybacking() ? 1 : 0; }
 
-bool CBasePlayback::Snapshot(const Written& written)
+bool CBasePlayback::TakePicture(std::optional<Mediora::SnapshotType> type, const Written& written)
 {
     const auto player = GetSeen();
     if (!player) return site::Site::Fail(notPlaying);
@@ -282,7 +349,7 @@ bool CBasePlayback::Snapshot(const Written& written)
         footage.GetPort().scene->SetParts(parts);
         return footage.Paint(footage.GetSize(), time);
     };
-    Livecast::TakeSnapshot({job.camera.name, time, paint}, delayMs, KeepPath(written));
+    Livecast::TakeSnapshot({job.camera.name, time, paint, type}, delayMs, KeepPath(written));
     return true;
 }
 

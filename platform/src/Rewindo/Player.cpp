@@ -1,5 +1,6 @@
 #include "Rewindo/Player.h"
 #include "Site/OpenStream.h"
+#include <QTransform>
 #include <cmath>
 
 namespace Rewindo {
@@ -305,7 +306,11 @@ void Player::Display(int64_t time)
     const QSize size = m_painted.isEmpty() ? recordedSize : m_painted;
     QRegion changed;
     const QImage whole = m_footage.Paint(m_magnifier.ChooseSize(recordedSize, size), time, &changed);
-    const QImage& picture = m_magnifier.Show(whole, size, GetPort(), changed);
+    QImage picture = m_magnifier.Show(whole, size, GetPort(), changed);
+    const int turns = m_magnifier.quarterTurns % 4;
+    if (turns) picture = picture.transformed(QTransform().rotate(90 * turns)).scaled(size);
+    if (turns || m_turns != turns) changed = QRect(QPoint(), size);
+    m_turns = turns;
     if (!m_painted.isEmpty()) m_surface->Show(picture, changed);
     for (const auto& [index, window] : further) {
         const QSize other = window->GetSize();

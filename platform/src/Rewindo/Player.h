@@ -151,6 +151,7 @@ private:
     bool m_isInHit = false, m_areHitsOver = false;
     std::optional<Livecast::PlaceSound> m_sound; // of a microphone
     QSize m_painted;
+    int m_turns = 0; // of the last picture
 
     std::atomic<int64_t> m_shown{-1};
     std::atomic<bool> m_isOver{false}; // everything has been played

@@ -52,6 +52,7 @@ public:
     bool SetSpeed(int level);
     bool ChangeSpeed(int levels);
     bool Step();
+    void KeepStanding(bool stands) { Keep(&PlayOrder::standsStill, stands); } // the player was told so by others
 
     void SetFreeSpeed(bool isFree);                                // true: the player chooses it
     void GoFurther(int pictures) { m_finder.GoFurther(pictures); } // while it restarts

@@ -52,9 +52,10 @@ bool CBaseCameraPlaybackController::SetPlayerParams(
 }
 
 bool CBaseCameraPlaybackController::SetPlaybackParams(
-    kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool, bool askAbilities)
+    kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool flag, bool askAbilities)
 {
     if (!m_window || !element) return false;
+    m_flag = flag;
     const QPointer<QObject> self = this;
     StopPlayback();
     if (!self || !m_window) return false;
@@ -220,6 +221,7 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
     auto sound = IsPlaybacking() ? m_soundToOpen : std::nullopt;
     if (IsOpenSound()) sound = GetVolume();
     m_clips.EndFile();
+    m_player.SetSelectInfoToDraw(m_selection.first, m_selection.second);
     m_listener.notices.Begin();
     const Rewindo::PlaybackParam param = MakeParam(order, place);
     if (order.isReverse ? !m_player.StartReversePlayback(param) : !m_player.StartSequencePlayback(param, true)) {
@@ -261,6 +263,7 @@ void CBaseCameraPlaybackController::Release()
 {
     m_ordered.End();
     m_clips.End();
+    m_toRestore.reset();
     FollowOrder();
     if (const auto record = std::exchange(m_logged, {})) WriteLog(kest7310::OperationLogStruct::PlaybackStop, *record);
 }
@@ -328,6 +331,102 @@ bool CBaseCameraPlaybackController::Step(bool isReverse)
     order.Run(isReverse);
     order.standsStill = true;
     return Restart(order, 1);
+}
+
+bool CBaseCameraPlaybackController::SDKFrame(time_t& time)
+{
+    int64_t seen = 0;
+    if (m_isCloud || !IsPlaybacking() || IsPause() || IsRestarting() || !m_player.SDKFrame(seen)) return false;
+    m_ordered.KeepStanding(true);
+    time = time_t(seen);
+    return true;
+}
+
+bool CBaseCameraPlaybackController::CancelSDKFrame()
+{
+    if (!IsSDKFrame()) return true;
+    m_ordered.KeepStanding(false);
+    return m_player.CancelSDKFrame(GetOSDTime());
+}
+
+void CBaseCameraPlaybackController::SetFrameStatus(bool on)
+{
+    if (IsPlaybacking()) m_ordered.KeepStanding(on);
+    m_player.SetFrameStatus(on);
+}
+
+bool CBaseCameraPlaybackController::JumpTo(const std::function<bool()>& jump)
+{
+    if (!IsPlaybacking() || IsAbortToPlayback() || IsRestarting() || !IsAllowed(CheckRemotePlaybackPermission))
+        return false;
+    m_clips.EndFile();
+    return Follow(jump());
+}
+
+bool CBaseCameraPlaybackController::SetPlaybackByFile(uint64_t file)
+{
+    return JumpTo([=] { return m_player.SetPlaybackByFile(file, false); });
+}
+
+bool CBaseCameraPlaybackController::SetPlaySmartFileIndex(uint64_t index)
+{
+    return JumpTo([=] { return m_player.SetPlaySmartFileIndex(index); });
+}
+
+void CBaseCameraPlaybackController::ClearFileByTime(time_t begin, time_t end)
+{
+    if (IsPlaybacking()) m_player.clearFileByTime(begin, end);
+}
+
+PlaybackStatus CBaseCameraPlaybackController::GetPlaybackStatus() const
+{
+    PlaybackStatus status;
+    status.bPlaying = IsPlaybacking();
+    status.bSync = m_isSync;
+    status.struAbility = GetAbilityInfo();
+    if (!status.bPlaying) return status;
+    status.bReverse = GetOrder().isReverse;
+    status.bFrame = IsFrame();
+    status.bPause = GetOrder().standsStill && !status.bFrame;
+    status.bClips = IsClips();
+    status.bSound = IsOpenSound();
+    status.tmOSD = GetPlace();
+    status.iSpeed = GetOrder().speed;
+    status.wVolume = GetVolume();
+    status.strCameraGuid = m_record.cameraID;
+    return status;
+}
+
+bool CBaseCameraPlaybackController::RestorePlaybackStatus(const PlaybackStatus& status)
+{
+    if (!IsEnable() || !IsAllowed(CheckRemotePlaybackPermission)) return false;
+    const QPointer<QObject> self = this;
+    PlayOrder order = GetOrder();
+    if (IsClips()) StopClips();
+    if (self && !status.bPlaying) StopPlayback();
+    if (self) SetAbilityInfo(status.struAbility);
+    if (self) SetSyncPlayback(status.bSync);
+    if (!self) return true;
+    EnterControls(GetFacts());
+    if (!status.bPlaying) {
+        emit SignalPlayStateChanged();
+        return true;
+    }
+    order.Run(status.bReverse);
+    order.standsStill = status.bPause || status.bFrame;
+    order.speed = status.iSpeed;
+    if (!Start(order, status.tmOSD)) return false;
+    if (self) m_toRestore = status;
+    return true;
+}
+
+void CBaseCameraPlaybackController::RestoreRest() // a clip may wait for the disk: it is the last
+{
+    const auto status = std::exchange(m_toRestore, {});
+    if (!status) return;
+    if (status->bFrame) Frame();
+    if (status->bSound && OpenSound()) SetVolume(status->wVolume);
+    if (status->bClips) StartClips();
 }
 
 void CBaseCameraPlaybackController::SetSyncPlayback(bool on)

@@ -10,7 +10,9 @@
 #include "controller/Playback/OrderedPlayback.h"
 #include "controller/Playback/PlaybackClips.h"
 #include "controller/Playback/PlaybackPermission.h"
+#include "controller/Playback/PlaybackString.h"
 #include <QImage>
+#include <QMap>
 #include <QPointer>
 #include <QWidget>
 #include <map>
@@ -18,12 +20,23 @@
 
 namespace KestPlayWindow {
 
+struct PlaybackStatus { // how a camera is played, for another controller to go on with it
+    bool bPlaying = false, bReverse = false, bPause = false, bFrame = false, bSync = false, bClips = false,
+         bSound = false;
+    time_t tmOSD = -1;
+    int iSpeed = 0; // level
+    uint16_t wVolume = 0;
+    PlaybackAbilityInfo struAbility;
+    std::string strCameraGuid;
+};
+
 // Plays the records of one camera in a window. It asks for the user's rights, tells why something fails, and knows
 // which controls fit. Nothing here waits: a player that is busy gets its order later, and the answer is true. What was
 // ordered last holds: place, direction, speed, pause, and what picture it is.
 class CBaseCameraPlaybackController : public CAbstractPlaybackController,
                                       public CPlaybackAbility,
-                                      public CPlaybackPermission {
+                                      public CPlaybackPermission,
+                                      public CPlaybackString {
     Q_OBJECT
 
 public:
@@ -33,13 +46,16 @@ public:
     void SetDisplayWnd(QWidget* window) { m_window = window; } // its native window shows the pictures
     QWidget* GetDisplayWnd() const { return m_window; }
     virtual void SetPlaybackDelegate(CAbstractCameraPlaybackDelegate* delegate) { m_delegate = delegate; }
+    CAbstractCameraPlaybackDelegate* GetPlaybackDelegate() const { return m_delegate; } // null: it has gone
     void SetPlinqSession(const std::string& session) { m_session = session; } // the cloud's session, for the next start
     std::string GetPlinqSession() const { return m_session; }
     void PlinqPlayCallback(int kind, int errorModule, int errorCode); // what the cloud tells; kind 0: a failure
 
-    // Takes the camera and its records, which the player copies. What plays is stopped.
+    // Takes the camera and its records, which the player copies. What plays is stopped. The flag is kept for the
+    // caller.
     bool SetPlaybackParams(
-        kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool unused, bool askAbilities);
+        kest7310::IElement* element, const Rewindo::PlaybackFiles& files, bool flag, bool askAbilities);
+    bool GetParamFlag() const { return m_flag; }
     // Asks what the camera can do, all at once; the controls follow. Best asked while its records are searched;
     // otherwise SetPlaybackParams does it.
     void InitCameraAbility(const kest7310::ICamera* camera);
@@ -64,10 +80,22 @@ public:
     void CloseSound() { m_player.CloseSound(); }
     bool SetVolume(uint16_t volume);
 
+    // Another controller goes on with it, as soon as it has the camera.
+    PlaybackStatus GetPlaybackStatus() const;
+    bool RestorePlaybackStatus(const PlaybackStatus& status);
+    // To the beginning of a file, by the order of the files, or of a hit of SetSmartPlayControl. False also: busy.
+    bool SetPlaybackByFile(uint64_t file);
+    bool SetPlaySmartFileIndex(uint64_t index);
+    // Single frames that the device sends one by one. Time: of the picture that is seen. False also: busy.
+    bool SDKFrame(time_t& time);
+    bool IsSDKFrame() const { return m_player.IsSDKFrame(); }
+    bool CancelSDKFrame(); // plays on
+
     // Snapshots and clips are kept as the camera's. False: the user was told why.
     // Written hears of a picture's complete file, also after this has gone.
     bool TakePicture(const PictureWritten& written);  // written files the picture
     bool Capture(const PictureWritten& written = {}); // the picture is filed before
+    bool CaptureByType(Mediora::SnapshotType type, const PictureWritten& written = {});
     std::string GetLastSnapshotPath() const { return m_player.GetLastSnapshotPath(); }
     bool StartClips(); // keeps what is played from now on; the file is complete after StopClips or the playback's end
     void StopClips() { m_clips.Stop(); }
@@ -85,6 +113,13 @@ public:
     // shown there; if something plays, the user was told why.
     bool AddDisplayWindow(unsigned index, QWidget* window);
     void RemoveDisplayWindows();
+    bool RefreshPlay() { return m_player.RefreshPlay(); }                   // draws the last picture again
+    bool Rotate(int quarterTurns) { return m_player.Rotate(quarterTurns); } // to the right
+
+    // The view in the picture of a panoramic camera, which the display window turns. The player hears where to.
+    void UpdateEagleEyeState(int state); // 0 off, 1 on, -1 as the camera keeps it
+    bool IsEagleEyeOn() const;           // as the camera keeps it
+    bool SetEagleEyePlayBackParam(const kest7310::ICamera::EagleEyePlayBackStruct& view); // false: it has none
 
     // Shows the rules by which a thermal camera has measured, until the playback is stopped.
     void ShowTemperatures(bool on);
@@ -93,6 +128,8 @@ public:
     {
         return m_showsTemperatures ? m_temperatures.Measure(m_player, picture, place) : Mediora::TemperatureData();
     }
+    const CThermometricData& GetThermometricData() const { return m_temperatures; }
+    QMap<int, QPolygon> GetRealRects() const; // where the rules lie, in pixels of the recorded picture, by their ids
 
     // Forwards, hits are played at one speed and what lies between them at another; behind the last one it ends.
     bool SetSmartPlayControl(const Rewindo::PlaybackFiles& hits) { return m_player.SetSmartPlayControl(hits); }
@@ -106,6 +143,23 @@ public:
     void RegisterAudioDBCBFun(void (*callback)(float level, void* user), void* user)
     {
         m_player.RegisterAudioDBCBFun(callback, user);
+    }
+
+    // Handed on to the player, which knows what they mean.
+    void ClearAllBuffer() { m_player.ClearAllBuffer(); }
+    void ClearFileByTime(time_t begin, time_t end); // while it plays; its next start leaves those files out
+    void SetPlaybackCamera(const kest7310::IElement* camera) { m_player.SetPlaybackCamera(camera); }
+    void SetFrameStatus(bool on);
+    void SetSelectInfoToDraw(bool draws, int selection) { m_selection = {draws, selection}; } // from the next start on
+    bool GetPTZInfo(Mediora::PTZInfo& info) const { return m_player.GetPTZInfo(info); }
+    void setSecCertifyInfo(const std::string& first, const std::string& second)
+    {
+        m_player.setSecCertifyInfo(first, second);
+    }
+    void RegisterDecodeCallBackExMendFun(
+        Rewindo::CBasePlayback::DecodeCallback callback, char* buffer, int size, void* user)
+    {
+        m_player.RegisterDecodeCallBackExMendFun(callback, buffer, size, user);
     }
 
     bool IsPlaybacking() const { return m_player.IsPlaybacking(); } // in any direction, also paused
@@ -164,7 +218,9 @@ signals:
     void signalPlaybackException(int iErrorModule, int iErrorCode);
     void signalStateAnalyzeResult(QByteArray byteAnalyzeResult); // CPlaybackRemoteEvent::GetFiveValues
     void signalPlayBackToolBarShow();
-    void SignalParamChanged(); // another camera, or none
+    void SignalEagleStateChanged(bool bState); // the panoramic view is to be switched
+    void signalEagleStateFromDev(bool bState); // as the camera keeps it: at each start, and when somebody asks
+    void SignalParamChanged();                 // another camera, or none
     void SignalPlaybackEvent(const KestPlayWindow::CPlaybackRemoteEvent& eventPlayback);
 
 protected:
@@ -195,10 +251,13 @@ private:
     bool Restart(const PlayOrder& order, int further); // from the picture that is seen
     void TellRestart();
     bool StartPlayer(const PlayOrder& order, time_t place);
+    bool JumpTo(const std::function<bool()>& jump);
+    void RestoreRest();
     void OnStartOrdered(bool isStarted, bool isLate);
     void OnSeekOrdered(bool isSought);
     bool Follow(bool isDone); // after an order to the player; returns isDone
     void FollowSpeed();
+    bool Take(const PictureTaker& take, const PictureWritten& written);
     void HidePictures(bool isHidden);
     void FollowDrawing();
     bool IsAllowed(Check check);
@@ -257,6 +316,9 @@ private:
     std::optional<PlaybackFileRecord> m_logged; // the playback whose start was logged, but not yet its end
     const kest7310::ICamera* m_asked = nullptr; // the camera whose abilities are known or on their way
     std::string m_session;
+    std::optional<PlaybackStatus> m_toRestore;  // what waits for the first picture
+    std::pair<bool, int> m_selection{false, 0}; // of SetSelectInfoToDraw
+    bool m_flag = false;                        // of SetPlaybackParams
 
     std::optional<uint16_t> m_soundToOpen; // the volume at which the sound opens after a change of direction
     bool m_isSync = false, m_showsTemperatures = false;

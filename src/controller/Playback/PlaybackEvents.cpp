@@ -133,9 +133,11 @@ void CBaseCameraPlaybackController::OnStarted()
     if (m_window) m_window->setUpdatesEnabled(false); // the player draws there
     m_progress.start();
     if (const auto volume = std::exchange(m_soundToOpen, {}); volume && OpenSound()) SetVolume(*volume);
+    const QPointer<QObject> self = this;
     if (EnterCurrent() && Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye)
         && std::exchange(m_showsTemperatures, false))
         ShowTemperatures(true); // again: it may play in another direction now
+    if (self) RestoreRest();
 }
 
 void CBaseCameraPlaybackController::OnPositioned()

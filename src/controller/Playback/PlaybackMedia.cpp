@@ -1,20 +1,31 @@
 // What users keep of a playback: pictures and clips.
+#include "Device/Panorama.h"
 #include "controller/Playback/PlaybackController.h"
 #include <QPainter>
 #include <QScreen>
+#include <QTransform>
 
 namespace KestPlayWindow {
 
-bool CBaseCameraPlaybackController::TakePicture(const PictureWritten& written)
+bool CBaseCameraPlaybackController::Take(const PictureTaker& take, const PictureWritten& written)
 {
-    const auto take = [this](const auto& end) { return m_player.Snapshot(end); };
     return m_element && (IsPlaybacking() || HasLastPicture()) && IsAllowed(CheckCapturePermission)
         && KestPlayWindow::TakePicture(
             {MediaOwner(*m_element), {}, kest7310::OperationLogStruct::PlaybackCapture, Window()},
             disk::recordedPicture, tr("CaptureFailed"), take, written);
 }
 
+bool CBaseCameraPlaybackController::TakePicture(const PictureWritten& written)
+{
+    return Take([this](const auto& end) { return m_player.Snapshot(end); }, written);
+}
+
 bool CBaseCameraPlaybackController::Capture(const PictureWritten& written) { return TakePicture(FileFirst(written)); }
+
+bool CBaseCameraPlaybackController::CaptureByType(Mediora::SnapshotType type, const PictureWritten& written)
+{
+    return Take([=](const auto& end) { return m_player.SnapshowByType(type, end); }, FileFirst(written));
+}
 
 bool CBaseCameraPlaybackController::StartClips()
 {
@@ -67,6 +78,38 @@ void CBaseCameraPlaybackController::RemoveDisplayWindows()
         if (IsPlaybacking()) m_player.DisplayOnAnotherWindow(index, 0, false);
         if (window) window->setUpdatesEnabled(true);
     }
+}
+
+void CBaseCameraPlaybackController::UpdateEagleEyeState(int state)
+{
+    if (state != -1) return emit SignalEagleStateChanged(state);
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
+    if (camera) SetEagleEyePlayBackParam(camera->GetEagleEyePlayBack());
+    emit signalEagleStateFromDev(IsEagleEyeOn());
+}
+
+bool CBaseCameraPlaybackController::IsEagleEyeOn() const
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
+    return camera && camera->GetEagleEyePlayBack().state;
+}
+
+bool CBaseCameraPlaybackController::SetEagleEyePlayBackParam(const kest7310::ICamera::EagleEyePlayBackStruct& view)
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
+    if (!camera || !device::IsPanorama(*camera)) return false;
+    m_player.SetEagleEyePlayBackParam(view);
+    return true;
+}
+
+QMap<int, QPolygon> CBaseCameraPlaybackController::GetRealRects() const
+{
+    uint32_t width = 0, height = 0;
+    m_player.GetPictureSize(width, height);
+    QMap<int, QPolygon> outlines;
+    for (const MeasuringRule& rule : m_temperatures.GetRules())
+        outlines[rule.id] = QTransform::fromScale(width, height).map(rule.places).toPolygon();
+    return outlines;
 }
 
 void CBaseCameraPlaybackController::ShowTemperatures(bool on)

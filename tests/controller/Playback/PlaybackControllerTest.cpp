@@ -310,6 +310,53 @@ private slots:
         QTRY_VERIFY(further.updatesEnabled());
     }
 
+    void anotherControllerGoesOn()
+    {
+        using Player = CBaseCameraPlaybackController;
+        const std::function<bool(Player&)> orders[]{[](Player& player) {
+                                                        return player.SetPlaybackSpeed(1) && player.OpenSound()
+                                                            && player.SetVolume(500) && player.StartClips();
+                                                    },
+            [](Player& player) { return player.StartReversePlayback(noon + 900); },
+            [](Player& player) { return player.Pause(true); }, [](Player& player) { return player.Frame(); },
+            [](Player& player) {
+                player.StopPlayback();
+                return true;
+            }};
+        const auto look = [](const PlaybackStatus& is) {
+            return QList<int>{is.bPlaying, is.bReverse, is.bPause, is.bFrame, is.bClips, is.bSound, is.iSpeed};
+        };
+        for (const auto& order : orders) {
+            Pane first, next;
+            QVERIFY(first.play(900) && next.bind());
+            QVERIFY(order(first.player));
+            QTRY_VERIFY(!first.player.IsAbortToPlayback());
+            const PlaybackStatus status = first.player.GetPlaybackStatus();
+            first.player.StopPlayback();
+            QVERIFY(next.player.RestorePlaybackStatus(status));
+            QTRY_COMPARE(look(next.player.GetPlaybackStatus()), look(status));
+            QTRY_VERIFY(!status.bPlaying || qAbs(next.player.GetOSDTime() - status.tmOSD) <= 5);
+            if (status.bSound) QCOMPARE(next.player.GetVolume(), status.wVolume);
+        }
+        takeMessages();
+    }
+
+    void jumpsByNumberAndFramesOfTheDevice()
+    {
+        Pane pane;
+        time_t seen = 0;
+        QVERIFY(!pane.player.SetPlaybackByFile(0) && !pane.player.SDKFrame(seen));
+        QVERIFY(pane.play(0));
+        QVERIFY(pane.player.SetPlaybackByFile(1) && pane.hears("there"));
+        QVERIFY(pane.second() >= 2400);
+        QVERIFY(QTest::qWaitFor([&] { return pane.player.SDKFrame(seen); }));
+        QVERIFY(seen >= noon + 2400 && pane.standsStill() && pane.player.IsSDKFrame());
+        QVERIFY(pane.player.CancelSDKFrame());
+        QTRY_VERIFY(pane.player.IsNormalPlaying());
+        QVERIFY(!pane.player.SetPlaybackByFile(2));
+        QCOMPARE(takeMessages().size(), 1);
+    }
+
     void soundComesBackOnceAfterAChangeOfDirection()
     {
         Pane pane;
