@@ -30,6 +30,12 @@ public:
         emit SignalDrawDigitalZoom({});
     }
     bool IsAttached() const { return m_picture; }
+    virtual void Reset() // begins anew
+    {
+        QWidget* const picture = m_picture;
+        Detach();
+        Attach(picture);
+    }
 
 signals:
     void SignalDrawDigitalZoom(QVector<Mediora::Sharp> vsSharp); // all that is shown from now on

@@ -13,10 +13,27 @@ void CBasePlayDisplayWnd::AttachDrawDelegate(int kind)
         if (delegate->GetType() == kind && !delegate->IsAttached()) delegate->Attach(this);
 }
 
+void CBasePlayDisplayWnd::DetachDrawDelegate(int kind)
+{
+    if (CAbstractDrawDelegate* delegate = GetDrawDelegate(kind)) delegate->Detach();
+}
+
+void CBasePlayDisplayWnd::ResetDrawDelegate(int kind)
+{
+    if (CAbstractDrawDelegate* delegate = GetDrawDelegate(kind)) delegate->Reset();
+}
+
+CAbstractDrawDelegate* CBasePlayDisplayWnd::GetDrawDelegate(int kind) const
+{
+    const auto found = std::find_if(m_delegates.begin(), m_delegates.end(),
+        [=](const CAbstractDrawDelegate* delegate) { return delegate->GetType() == kind; });
+    return found == m_delegates.end() ? nullptr : *found;
+}
+
 bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const
 {
-    return std::any_of(m_delegates.begin(), m_delegates.end(),
-        [=](const CAbstractDrawDelegate* delegate) { return delegate->GetType() == kind && delegate->IsAttached(); });
+    const CAbstractDrawDelegate* delegate = GetDrawDelegate(kind);
+    return delegate && delegate->IsAttached();
 }
 
 void CBasePlayDisplayWnd::mouseMoveEvent(QMouseEvent* event)

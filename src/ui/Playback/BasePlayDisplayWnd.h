@@ -19,6 +19,9 @@ public:
     // One at a time decides what the mouse does in the picture. They are children of the window.
     void AddDrawDelegate(CAbstractDrawDelegate* delegate) { m_delegates += delegate; }
     void AttachDrawDelegate(int kind); // a CAbstractDrawDelegate::Kind; of an unknown one: none is attached
+    void DetachDrawDelegate(int kind);
+    void ResetDrawDelegate(int kind);
+    CAbstractDrawDelegate* GetDrawDelegate(int kind) const; // null: the window has none
     bool IsDrawDelegateAttached(int kind) const;
 
 public slots:

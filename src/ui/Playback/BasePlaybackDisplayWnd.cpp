@@ -1,11 +1,12 @@
 #include "ui/Playback/BasePlaybackDisplayWnd.h"
 #include "Device/PrivacyMask.h"
 #include "KestGUIToolkit/WarningDlg.h"
-#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/PlainText.h"
+#include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
+#include "controller/Playback/PlaybackAbilityManager.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
 #include "ui/Playback/DigitalZoomDelegate.h"
 #include "ui/Playback/PlaybackEditTag.h"
@@ -19,7 +20,6 @@ namespace KestPlayWindow {
 CBasePlaybackDisplayWnd::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
     : CBasePlayDisplayWnd(parent), m_menu(menu)
 {
-    connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this, &Window::OnBasePlaybackDisplayMenu);
 }
 
 CBasePlaybackDisplayWnd::~CBasePlaybackDisplayWnd()
@@ -33,13 +33,11 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     m_player = qobject_cast<Player*>(controller);
     m_player->SetDisplayWnd(this);
     connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
-    connect(m_player, &Player::SignalRecordChanged, m_menu, &CPlaybackMenuManager::SetRecordState);
 
     m_zoom = new CDigitalZoomDelegate(this);
     AddDrawDelegate(m_zoom);
     connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
-    connect(
-        m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &CPlaybackMenuManager::SetDigitalZoomState);
+    FollowMenu();
     connect(m_zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
     m_sound = new CAudioDBDataDelegate(this);
     AddDrawDelegate(m_sound);
@@ -51,16 +49,42 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     });
     connect(m_player, &Player::SignalPlaybackStopped, this, &Window::ForgetView);
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
+    connect(m_player, &Player::SignalEagleStateChanged, this, [this](bool on) {
+        m_isPlain = false;
+        SwitchView(on);
+    });
+    connect(m_player, &Player::signalEagleStateFromDev, this, [this](bool on) {
+        if (m_player->IsPlaybacking() && bool(GetView().state) != on) SwitchView(on);
+    });
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
         if (!m_zoom->IsAttached()) m_player->SetDisplayRegion(-1, -1, -1, -1);
     });
+}
+
+void CBasePlaybackDisplayWnd::SetPlaybackMenuManager(CPlaybackMenuManager* menu)
+{
+    m_menu->disconnect(this);
+    m_player->disconnect(m_menu);
+    m_zoom->disconnect(m_menu);
+    m_menu = menu;
+    FollowMenu();
+    menu->SetRecordState(m_player->IsClips());
+    menu->SetDigitalZoomState(m_zoom->IsAttached());
+    menu->SetEagleEyeState(GetView().state);
+}
+
+void CBasePlaybackDisplayWnd::FollowMenu()
+{
+    using Menu = CPlaybackMenuManager;
+    connect(m_menu, &Menu::SignalPlaybackMenuTriggered, this, &Window::OnBasePlaybackDisplayMenu);
+    connect(m_player, &Player::SignalRecordChanged, m_menu, &Menu::SetRecordState);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomChanged, m_menu, &Menu::SetDigitalZoomState);
 }
 
 void CBasePlaybackDisplayWnd::OnSetDisplayRegion(float left, float top, float right, float bottom)
 {
     if (!m_player->SetDisplayRegion(left, top, right, bottom)) {
         m_zoom->Reset();
-        m_player->SetDisplayRegion(-1, -1, -1, -1);
     }
     emit SignalZoomChanged();
 }
@@ -103,7 +127,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
         return ShowInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     switch (choice.action) {
     case PlaybackMenuParam::BackPlay: return PlayBackwards();
-    case PlaybackMenuParam::Play: return m_player->Play(false);
+    case PlaybackMenuParam::Play: return LeaveOthers() ? m_player->Play(false) : void();
     case PlaybackMenuParam::Pause: return void(m_player->Pause(!m_player->IsPause()));
     case PlaybackMenuParam::Stop:
         return m_player->CBaseCameraPlaybackController::StopPlayback(); // it keeps the records
@@ -118,12 +142,12 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::TranscodingPlayback:
         return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
     case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
-    case PlaybackMenuParam::AccuratePositioning: return GoTo(choice.time.toSecsSinceEpoch());
+    case PlaybackMenuParam::AccuratePositioning: return SetSyncPlaybackTime(choice.time);
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
     case PlaybackMenuParam::Sound:
         return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
-    case PlaybackMenuParam::PanoramicView: m_isPlain = false; return SwitchView(!GetView().state);
+    case PlaybackMenuParam::PanoramicView: return m_player->UpdateEagleEyeState(!GetView().state);
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;
     }
@@ -147,14 +171,43 @@ void CBasePlaybackDisplayWnd::GoTo(time_t time)
             + ToLines(QObject::tr("No recording at %1. Now at %2").arg(clock(time), clock(place))));
 }
 
+void CBasePlaybackDisplayWnd::SetSyncPlaybackTime(const QDateTime& time)
+{
+    if (m_together && m_together->IsSyncPlaybacking()) m_together->SetSyncPlaybackTime(time.toSecsSinceEpoch());
+    else GoTo(time.toSecsSinceEpoch());
+}
+
+bool CBasePlaybackDisplayWnd::LeaveOthers()
+{
+    const kest7310::IElement* element = m_player->GetElement();
+    if (!m_together || !m_together->IsSyncPlaybacking() || !element
+        || CPlaybackAbilityManager::IsSupportSynchronousPlayback(element->GetDeviceRecord().reverseMode))
+        return true;
+    const QPointer<QObject> self = this;
+    const auto answer = question::Ask(window(), tr("Information"), tr("SynchronousPlaybackIsNotSupportedByTheCamera"),
+        tr("StopTheSynchronousPlayback"));
+    if (!self || answer != question::Yes) return false;
+    if (m_together) m_together->StopSyncPlayback();
+    return self;
+}
+
+DeviceAnswer<bool> CBasePlaybackDisplayWnd::AskForMask()
+{
+    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
+    if (!camera) return {};
+    return AskDevice<bool>(parentWidget(), {},
+        [login = camera->GetUserID(0), channel = camera->GetChannelNo(), user = camera->GetDeviceData().userName](
+            const auto&) { return device::MayRemoveMask(login, channel, user); });
+}
+
+bool CBasePlaybackDisplayWnd::IsSupportPlaybackPrivacy() { return AskForMask().content.value_or(false); }
+
 void CBasePlaybackDisplayWnd::SwitchMask()
 {
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
     if (!camera) return;
     const QPointer<Window> self = this;
-    const auto answer = AskDevice<bool>(parentWidget(), {},
-        [login = camera->GetUserID(0), channel = camera->GetChannelNo(), user = camera->GetDeviceData().userName](
-            const auto&) { return device::MayRemoveMask(login, channel, user); });
+    const auto answer = AskForMask();
     if (!self || answer.isCancelled || m_player->GetElement() != camera) return;
     if (!answer.content) return TellFailure(parentWidget(), m_player->GetFileRecord().name, {});
     if (!*answer.content)
@@ -174,16 +227,15 @@ void CBasePlaybackDisplayWnd::SwitchView(bool on)
     }
     if (on) m_panorama.EagleEyeRotate(m_player->GetPort(), {left.horizontal, left.vertical, left.zoom});
     camera->SetEagleEyePlayBack({on, left.horizontal, left.vertical, left.zoom});
+    m_player->SetEagleEyePlayBackParam(camera->GetEagleEyePlayBack());
     m_menu->SetEagleEyeState(on);
     setAttribute(Qt::WA_AcceptTouchEvents, on); // else a finger is a mouse
 }
 
 void CBasePlaybackDisplayWnd::ShowView()
 {
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
     ForgetView(); // the player has a new port
-    if (!m_isPlain && camera && m_player->GetAbilityInfo().bSupportEagleEye && camera->GetEagleEyePlayBack().state)
-        SwitchView(true);
+    if (!m_isPlain && m_player->GetAbilityInfo().bSupportEagleEye) m_player->UpdateEagleEyeState(-1);
 }
 
 bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
@@ -208,8 +260,8 @@ void CBasePlaybackDisplayWnd::ForgetView()
 bool CBasePlaybackDisplayWnd::MoveView(const PanoramaStep& step)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
-    if (!camera || !m_panorama.EagleEyeRotate(m_player->GetPort(), step)) return false;
-    camera->SetEagleEyePlayBack(GetView());
+    if (!camera || !m_panorama.EagleEyeRotateAndStore(m_player->GetPort(), step, *camera)) return false;
+    m_player->SetEagleEyePlayBackParam(GetView());
     return true;
 }
 
@@ -257,6 +309,14 @@ void CBasePlaybackDisplayWnd::AddTag(bool isNamed)
     const auto isSame = [&] { return self && tags->GetCamera() == camera; };
     if (isSame() && !name.isEmpty()) tags->AddLabel(time, m_player->GetStreamHandle(), name.toStdString());
     if (isSame() && !wasPaused && m_player->IsPause()) m_player->Pause(false);
+}
+
+void CBasePlaybackDisplayWnd::CloseEditTagWnd()
+{
+    if (!m_pEditTagWnd) return;
+    m_pEditTagWnd->close();
+    m_pEditTagWnd->deleteLater();
+    m_pEditTagWnd = nullptr;
 }
 
 void CBasePlaybackDisplayWnd::EditTags()

@@ -1,4 +1,5 @@
 #pragma once
+#include "PlayWindow/AskDevice.h"
 #include "controller/Playback/InstantPlaybackController.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
 #include "ui/Playback/EagleEyeController.h"
@@ -11,6 +12,14 @@ class CPlaybackEditTag;
 class CPlaybackMenuManager;
 class CSearchLabelFileController;
 
+class SyncPlaybackController : public QObject { // the host's: it plays several cameras together
+public:
+    using QObject::QObject;
+    virtual bool IsSyncPlaybacking() const = 0;
+    virtual void StopSyncPlayback() = 0;
+    virtual void SetSyncPlaybackTime(time_t time) = 0;
+};
+
 // Shows recorded pictures, and does what is chosen in their menu, unless it concerns the play window around it.
 class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
     Q_OBJECT
@@ -20,6 +29,11 @@ public:
     ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
     CPlaybackMenuManager* GetMenu() const { return m_menu; }
+    virtual void SetPlaybackMenuManager(CPlaybackMenuManager* menu); // in place of the first one, which may then go
+    void SetSyncPlaybackController(SyncPlaybackController* controller) { m_together = controller; } // null: none
+    void SetSyncPlaybackTime(const QDateTime& time);                                                // of all, or here
+    bool IsSupportPlaybackPrivacy(); // the device's user may remove the mask; waits for the device, as events go on
+    void CloseEditTagWnd();
 
     // The view in the picture of a panoramic camera. It opens where it was left: the host keeps that for the camera.
     const CEagleEyeController::View& GetView() const { return m_panorama.GetView(); }
@@ -42,26 +56,30 @@ private:
     using Window = CBasePlaybackDisplayWnd;
     using Player = CInstantPlaybackController;
     bool event(QEvent* event) override;
+    void FollowMenu();
     void SwitchZoom();
     bool BeginZoom(const QWheelEvent& wheel); // false: it isn't offered, or the wheel turns back
     void SwitchView(bool on);
     void ShowView(); // as it was left
     void ForgetView();
     void ShowFailure(const char* text);
+    DeviceAnswer<bool> AskForMask();
     void SwitchMask();
+    bool LeaveOthers();   // that play together, if this camera can't; false: the user wants to stay
     void PlayBackwards(); // after a stop: from the last record on
     void GoTo(time_t time);
     void AddTag(bool isNamed); // by the user; else by the device
     void EditTags();
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
-    CPlaybackMenuManager* const m_menu;
+    CPlaybackMenuManager* m_menu;
     CInstantPlaybackController* m_player = nullptr;
     CDigitalZoomDelegate* m_zoom = nullptr;
     CEagleEyeController m_panorama;
     bool m_isPlain = false;
     CAudioDBDataDelegate* m_sound = nullptr;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
+    QPointer<SyncPlaybackController> m_together;
 };
 
 } // namespace KestPlayWindow

@@ -37,8 +37,8 @@ void CDigitalZoomDelegate::Detach()
 void CDigitalZoomDelegate::Reset()
 {
     m_isPressed = false;
-    m_region = wholePicture;
     emit SignalDrawDigitalZoom({});
+    Show(wholePicture);
 }
 
 bool CDigitalZoomDelegate::eventFilter(QObject* picture, QEvent* event)

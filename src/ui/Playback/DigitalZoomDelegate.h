@@ -15,7 +15,7 @@ public:
     int GetType() const override { return DigitalZoom; }
     bool Attach(QWidget* picture) override;
     void Detach() override; // the whole picture is seen again
-    void Reset();           // the player shows all of it
+    void Reset() override;  // the whole picture is seen again
     const QRectF& GetRegion() const { return m_region; }
     void Show(const QRectF& region);                     // fractions of the picture
     void SetEndsWhole(bool ends) { m_endsWhole = ends; } // as soon as the user sees the whole picture again

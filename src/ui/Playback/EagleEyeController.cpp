@@ -24,6 +24,13 @@ bool CEagleEyeController::EagleEyeRotate(int port, const PanoramaStep& step)
     return true;
 }
 
+bool CEagleEyeController::EagleEyeRotateAndStore(int port, const PanoramaStep& step, kest7310::ICamera& camera)
+{
+    if (!EagleEyeRotate(port, step)) return false;
+    camera.SetEagleEyePlayBack(m_view);
+    return true;
+}
+
 bool CEagleEyeController::TakeEvent(
     const QEvent& event, QSize picture, const std::function<void(const PanoramaStep&)>& turn)
 {

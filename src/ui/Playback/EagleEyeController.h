@@ -16,6 +16,8 @@ public:
     // The port names the player. False: nothing has changed, and the last error is set.
     bool EagleEyeSetParam(int port, bool on); // it begins at the front
     bool EagleEyeRotate(int port, const PanoramaStep& step);
+    // The camera keeps where it looks then, for its next start.
+    bool EagleEyeRotateAndStore(int port, const PanoramaStep& step, kest7310::ICamera& camera);
     const View& GetView() const { return m_view; } // where it looks
 
     // What mouse and fingers do in the picture. True: the event was theirs; those that ask for a step call turn.

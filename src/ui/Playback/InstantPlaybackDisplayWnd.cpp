@@ -27,6 +27,13 @@ CInstantPlaybackDisplayWnd::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* men
     connect(m_player, &Player::SignalPlaybackEvent, this, &Window::OnPlaybackEvent);
 }
 
+void CInstantPlaybackDisplayWnd::SetPlaybackMenuManager(CPlaybackMenuManager* menu)
+{
+    CBasePlaybackDisplayWnd::SetPlaybackMenuManager(menu);
+    menu->SetPlaybackController(m_player);
+    findChild<RuleSearchTool*>()->SetMenu(menu);
+}
+
 bool CInstantPlaybackDisplayWnd::StartPlayback(kest7310::IElement* element, time_t begin, time_t end, time_t play)
 {
     return m_player->StartPlayback(this, element, begin, end, play); // a refusal is told by the search's signal

@@ -14,6 +14,7 @@ public:
     CInstantPlaybackDisplayWnd(
         CPlaybackMenuManager* menu, QWidget* parent, CInstantPlaybackController* player = nullptr);
     CInstantPlaybackController& GetPlayer() const { return *m_player; }
+    void SetPlaybackMenuManager(CPlaybackMenuManager* menu) override; // its entries have been made, too
 
     // Searches the span, and plays from a time in it, by the recorder's clock. Another start takes the place of one
     // that still searches.

@@ -46,6 +46,13 @@ void CRuleSearchDelegate::Detach()
     CAbstractDrawDelegate::Detach();
 }
 
+void CRuleSearchDelegate::Reset()
+{
+    m_grabbed = Nothing;
+    SetRuleType(m_polygon.size() == 2 ? Line : Area);
+    if (m_picture) Show();
+}
+
 void CRuleSearchDelegate::ShowButton(bool isShown)
 {
     if (m_button) m_button->setVisible(isShown);

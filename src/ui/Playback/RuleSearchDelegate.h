@@ -18,6 +18,7 @@ public:
     void SetRuleType(int type); // a new rule in the middle of the picture, from the next Attach on
     bool Attach(QWidget* picture) override;
     void Detach() override;                                // the rule stays for the next Attach
+    void Reset() override;                                 // the rule goes back to the middle
     QPolygonF GetRulePolygon() const { return m_polygon; } // fractions of the picture
     void SetSearching(bool isSearching);                   // the button waits meanwhile
     void ShowButton(bool isShown);                         // alone, on a last picture

@@ -20,8 +20,9 @@ RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuMan
     connect(m_rule, &CRuleSearchDelegate::SignalDrawDigitalZoom, player, &Player::OnDrawDigitalZoom);
     connect(m_rule, &CRuleSearchDelegate::SignalClickedSearchBtn, this, &RuleSearchTool::Search);
     connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &RuleSearchTool::EndGesture);
-    connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
-        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+    SetMenu(menu);
+    // Rules are searched in all of the picture.
+    connect(player, &Player::SignalEagleStateChanged, this, &RuleSearchTool::Close);
     connect(player, &Player::SignalPlaybackStarted, this, &RuleSearchTool::ShowRule);
     connect(player, &Player::SignalPlaybackStopped, this, &RuleSearchTool::FollowEnd);
     connect(player, &Player::SignalAboutToClear, this, &RuleSearchTool::HideRule);
@@ -30,6 +31,15 @@ RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuMan
     const auto* search = &player->GetRules()->GetSearch();
     connect(search, &TargetSearch::SignalSearchFileStart, m_rule, [this] { m_rule->SetSearching(true); });
     connect(search, &TargetSearch::SignalSearchFileComplete, m_rule, [this] { m_rule->SetSearching(false); });
+}
+
+void RuleSearchTool::SetMenu(CPlaybackMenuManager* menu)
+{
+    m_menu->disconnect(this);
+    m_menu = menu;
+    connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
+        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+    menu->SetRuleSearchState(m_entry);
 }
 
 bool RuleSearchTool::IsRule(int entry)
@@ -41,7 +51,6 @@ void RuleSearchTool::Choose(int entry)
 {
     if (IsRule(entry) && !m_player->IsAudioElement()) Open(entry == m_entry ? 0 : entry);
     else if (entry == PlaybackMenuParam::DigitalZoom) ShowRule(); // again, when the picture is whole
-    else if (entry == PlaybackMenuParam::PanoramicView) Close();  // rules are searched in all of the picture
 }
 
 bool RuleSearchTool::EndGesture()

@@ -20,6 +20,7 @@ class RuleSearchTool : public QObject { // a child of the window
 public:
     RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuManager* menu, CInstantPlaybackController* player);
     static bool IsRule(int entry); // of the menu
+    void SetMenu(CPlaybackMenuManager* menu);
     void Close() { Open(0); }
     bool EndGesture(); // the digital zoom, or the rule below it; false: the mouse does nothing in the picture
 
@@ -35,7 +36,7 @@ private:
     void OnFound(int hits);
 
     CBasePlaybackDisplayWnd* const m_window;
-    CPlaybackMenuManager* const m_menu;
+    CPlaybackMenuManager* m_menu;
     CInstantPlaybackController* const m_player;
     CRuleSearchDelegate* const m_rule;
     CDigitalZoomDelegate* const m_zoom;

@@ -171,6 +171,54 @@ private slots:
         QTRY_VERIFY(qAbs(pane.player().GetOSDTime() - place) <= 1);
     }
 
+    void camerasThatPlayTogether()
+    {
+        struct : SyncPlaybackController {
+            bool IsSyncPlaybacking() const override { return isOn; }
+            void StopSyncPlayback() override { isOn = false; }
+            void SetSyncPlaybackTime(time_t chosen) override { time = chosen; }
+            bool isOn = true;
+            time_t time = 0;
+        } others;
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "old", "name": "Recorder", "reverseMode": 2}], "groups": [
+                       {"id": "hall", "name": "Hall", "channels": [
+                           {"id": "door", "name": "Main hall", "deviceID": "old"}]}]})"),
+            QString());
+        m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 3600, 0}};
+        });
+        Pane pane;
+        pane.window->SetSyncPlaybackController(&others);
+        pane.play();
+        emit pane.menu.SignalPlaybackMenuTriggered({Menu::AccuratePositioning, QDateTime::fromSecsSinceEpoch(noon)});
+        QCOMPARE(others.time, time_t(noon));
+        pane.choose(Menu::Pause);
+        QTRY_VERIFY(pane.player().IsPause());
+        for (const bool leaves : {false, true}) { // this one can't play with others
+            QTimer::singleShot(50, [=] {
+                auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+                leaves ? question->accept() : question->reject();
+            });
+            pane.choose(Menu::Play);
+            QCOMPARE(others.isOn, !leaves);
+            QTRY_COMPARE(pane.player().IsPause(), !leaves);
+        }
+    }
+
+    void anotherMenu()
+    {
+        Pane pane;
+        pane.play();
+        auto other = std::make_unique<CPlaybackMenuManager>(&pane); // it asks for nothing more of the first one
+        other->CreateMenu(allPlaybackEntries());
+        pane.window->SetPlaybackMenuManager(other.get());
+        pane.choose(Menu::Pause);
+        QVERIFY(!pane.player().IsPause());
+        emit other->SignalPlaybackMenuTriggered({Menu::Pause, {}});
+        QTRY_VERIFY(pane.player().IsPause() && !other->GetAction(Menu::Pause)->isVisible());
+        pane.window->SetPlaybackMenuManager(&pane.menu); // the other one goes before the window
+    }
+
     void theRuleIsSearched()
     {
         Pane pane;
