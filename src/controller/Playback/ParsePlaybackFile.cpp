@@ -72,22 +72,35 @@ Found FindKind(const Rewindo::CPlaybackFile& file)
     }
 }
 
+const Kind& FindRecordKind(int type) { return Find(kinds, type); }
+const Kind& FindMachineKind(int type) { return Find(cashMachineKinds, type); }
+
 } // namespace
+
+static void Paint(const Kind& kind, CParsePlaybackFile::Segment& segment)
+{
+    if (kind.colour != asBefore) segment.brush = QBrush(QColor(kind.colour));
+}
+
+static QString NameOf(const Kind& kind) { return *kind.name ? CParsePlaybackFile::tr(kind.name) : QString(); }
 
 void CParsePlaybackFile::GetTimeBarFileStyle(const Rewindo::CPlaybackFile& file, Segment& segment)
 {
     const Found found = FindKind(file);
     segment.type = found.type;
-    if (found.kind.colour != asBefore) segment.brush = QBrush(QColor(found.kind.colour));
+    Paint(found.kind, segment);
 }
 
-QString CParsePlaybackFile::GetFileTypeName(const Rewindo::CPlaybackFile& file)
-{
-    const char* name = FindKind(file).kind.name;
-    return *name ? tr(name) : QString();
-}
+QString CParsePlaybackFile::GetFileTypeName(const Rewindo::CPlaybackFile& file) { return NameOf(FindKind(file).kind); }
 
 int CParsePlaybackFile::GetFileTypeIndex(const Rewindo::CPlaybackFile& file) { return FindKind(file).kind.index; }
+
+QString CParsePlaybackFile::GetRecordTypeName(int type) { return NameOf(FindRecordKind(type)); }
+QString CParsePlaybackFile::GetATMRecordTypeName(int type) { return NameOf(FindMachineKind(type)); }
+void CParsePlaybackFile::SetRecordTypeBrush(int type, Segment& segment) { Paint(FindRecordKind(type), segment); }
+void CParsePlaybackFile::SetATMRecordTypeBrush(int type, Segment& segment) { Paint(FindMachineKind(type), segment); }
+int CParsePlaybackFile::GetRecordTypeIndex(int type) { return FindRecordKind(type).index; }
+int CParsePlaybackFile::GetATMRecordTypeIndex(int type) { return FindMachineKind(type).index; }
 
 QList<CParsePlaybackFile::Segment> CParsePlaybackFile::GetSegments(const Rewindo::PlaybackFiles& files)
 {

@@ -15,6 +15,14 @@ public:
     static QString GetFileTypeName(const Rewindo::CPlaybackFile& file); // empty: the type has no name
     enum FileTypeIndex { AlarmOrMotion = 3, Alarm, AlarmAndMotion, PIRAlarm = 10, WirelessAlarm, EmergencyAlarm };
     static int GetFileTypeIndex(const Rewindo::CPlaybackFile& file); // the same for all recorders; -1: unknown
+
+    // The same by the recorder's number for the reason; recorders of cash machines have numbers of their own.
+    static QString GetRecordTypeName(int type);
+    static QString GetATMRecordTypeName(int type);
+    static void SetRecordTypeBrush(int type, Segment& segment);
+    static void SetATMRecordTypeBrush(int type, Segment& segment);
+    static int GetRecordTypeIndex(int type);
+    static int GetATMRecordTypeIndex(int type);
 };
 
 } // namespace KestPlayWindow
