@@ -7,6 +7,8 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlaybackPane.h"
+#include "ui/LiveView/CustomCaptureDialog.h"
+#include "ui/LiveView/PictureDialogs.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
 #include "ui/Playback/PlaybackEditTag.h"
 #include "ui/Playback/RuleSearchDelegate.h"
@@ -205,10 +207,15 @@ private slots:
         }
     }
 
-    void anotherMenu()
+    void aPageOfTheHostsOwn() // names pictures, and changes the menu
     {
         Pane pane;
+        PictureDialogs::Offer(*pane.window);
         pane.play();
+        pane.choose(Menu::CustomCapture);
+        QTRY_VERIFY(pane.findChild<CCustomCaptureDialog*>());
+        pane.findChild<CCustomCaptureDialog*>()->reject(); // deletes the picture
+
         auto other = std::make_unique<CPlaybackMenuManager>(&pane); // it asks for nothing more of the first one
         other->CreateMenu(allPlaybackEntries());
         pane.window->SetPlaybackMenuManager(other.get());
