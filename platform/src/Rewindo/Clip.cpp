@@ -3,10 +3,25 @@
 #include "Rewindo/Errors.h"
 #include "Rewindo/Player.h"
 #include "Site/HostDisk.h"
+#include <QCoreApplication>
 #include <QFile>
+#include <shared_mutex>
 #include <thread>
 
 namespace Rewindo {
+
+// Whoever paints needs what the program's end takes away. By then that has waited for the clips, but not for ever: a
+// late one stands still from there on, and the next run files what it has written.
+static std::shared_mutex* const s_painting = [] {
+    qAddPostRoutine([] { s_painting->lock(); }); // the first that is added is called last
+    return new std::shared_mutex;
+}();
+
+static QImage Paint(Footage& footage, int64_t time)
+{
+    const std::shared_lock lock(*s_painting);
+    return footage.Paint(footage.GetSize(), time);
+}
 
 void ClipNotices::Post(const Notice& notice)
 {
@@ -100,7 +115,7 @@ void Clip::WriteFile(Footage& footage, const Moment& first)
         auto nextCheck = std::chrono::steady_clock::now();
         do {
             footage.GetPort().scene->SetParts(moment->parts);
-            film->Add(footage.Paint(footage.GetSize(), moment->time), int64_t(moment->length - first.length));
+            film->Add(Paint(footage, moment->time), int64_t(moment->length - first.length));
             file.begin = std::min(file.begin, moment->time / 1000);
             file.end = std::max(file.end, moment->time / 1000);
             if (!std::exchange(hasPicture, true)) TellBegun();
