@@ -113,7 +113,12 @@ private slots:
         m_before = site::GetSavedFiles().size();
         takeMessages();
     }
-    void cleanup() { QCOMPARE(idleFaults(), QString()); }
+    void cleanup()
+    {
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        QCOMPARE(idleFaults(), QString());
+    }
 
     void whateverEndsARecordItIsFiled()
     {
