@@ -211,6 +211,7 @@ private slots:
         m_pane->DownloadInstantPlaybackFiles({});
         QTRY_COMPARE_WITH_TIMEOUT(filedSince(before).size(), 3, 20000);
         QCOMPARE(filedSince(before).last(), QString("count Counting"));
+        QTRY_COMPARE(findMessages().size(), 1);
     }
 
     void accessDevicesPlayByTime()
