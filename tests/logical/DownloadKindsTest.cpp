@@ -329,9 +329,10 @@ private slots:
         QVERIFY(addPictures(names));
         QTRY_COMPARE(states(), QString("F"));
         QCOMPARE(pictures().size(), 1);
+        QTRY_VERIFY(!findMessages().isEmpty()); // a little later than the list knows it
+        takeMessages();
         m_site->ClearFaults();
         m_site->SetSetting("diskFull", true);
-        takeMessages();
         operate(0, "continue");
         const QString reason = "Main: ../../doorDownloadException InsufficientDiskSpacevbnDqtcm";
         QTRY_VERIFY(!findMessages().isEmpty() && seen(findMessages()[0]->text()) == reason);
