@@ -29,11 +29,11 @@ struct Page : QWidget {
         bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon));
         player.StartPlayback(&picture, site::Site::Instance()->FindCamera(cameraID), midnight, midnight + 86399, noon);
     }
-    void click(const char* button)
+    void click(const char* button) // once it can be: buttons follow the player a little later
     {
-        auto* clicked = findChild<QPushButton*>(button);
-        QVERIFY2(clicked && clicked->isEnabled(), button);
-        QTest::mouseClick(clicked, Qt::LeftButton);
+        const auto find = [=] { return findChild<QPushButton*>(button); };
+        QVERIFY2(QTest::qWaitFor([=] { return find() && find()->isEnabled(); }), button);
+        QTest::mouseClick(find(), Qt::LeftButton);
     }
     QString buttons() const // that can be used, from left to right, and the speed
     {
