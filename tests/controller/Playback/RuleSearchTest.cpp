@@ -277,13 +277,15 @@ private slots:
         QTRY_VERIFY(pane.plays());
         QVERIFY(pane.search(polygon({{.3, .6}, {.7, .6}})));
         const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
-        pane.player.Jump(hits[0]->GetFileBegTime());
-        QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() == hits[0]->GetFileBegTime());
+        const int64_t begin = hits[0]->GetFileBegTime() - RuleSearch::around;
+        pane.player.Jump(begin);
+        QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() > begin); // its first picture sets the speed
+        QVector<int> speeds;
+        connect(&pane.player, &CInstantPlaybackController::SignalPlaybackEvent, &pane,
+            [&] { speeds += pane.player.GetPlaybackSpeed(); });
         pane.player.Fast();
-        QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime() - 2);
-        QTRY_COMPARE(pane.player.GetPlaybackSpeed(), 1);
-        QTest::qWait(100);
-        QCOMPARE(pane.player.GetPlaybackSpeed(), 1);
+        QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime());
+        QVERIFY(speeds.contains(1) && !speeds.contains(0)); // between the hits it is very fast
     }
 
     void whoHasGoneElsewhereMeanwhileStaysThere()
