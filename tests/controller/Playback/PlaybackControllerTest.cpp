@@ -458,20 +458,21 @@ private slots:
 
     void pictureDoesNotWaitForAbilities()
     {
+        const int late = 10000; // ms: a busy computer has its picture earlier
         for (const char* call : {"GetBasicCapability", "GetRecordAbility", "GetRecordPrivacyAbility"})
-            m_site->AddFault({call, "recorder", 300, {}, 1});
+            m_site->AddFault({call, "recorder", late, {}, 1});
+        {
+            Pane pane;
+            QVERIFY(pane.play(0));
+            QVERIFY(!pane.canUse(PlaybackMenuParam::TagControl));
+        }
         Pane pane;
-        QElapsedTimer timer;
-        timer.start();
         QVERIFY(pane.play(0));
-        QVERIFY(timer.elapsed() < 300);
-        QVERIFY(!pane.canUse(PlaybackMenuParam::TagControl));
         const auto isKnown = [&] {
             return pane.canUse(PlaybackMenuParam::TagControl) && pane.canUse(PlaybackMenuParam::PrivacyMask)
                 && pane.canUse(PlaybackMenuParam::EnableMotionDetection);
         };
-        QTRY_VERIFY(isKnown());
-        QVERIFY(timer.elapsed() < 600); // all at once
+        QVERIFY(QTest::qWaitFor(isKnown, late / 2)); // the first pane has asked for all at once, and met all delays
 
         m_site->AddFault({"GetRecordAbility", "recorder", 100, {}, 1});
         pane.player.InitCameraAbility(pane.camera);
