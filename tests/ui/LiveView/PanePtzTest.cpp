@@ -1,6 +1,7 @@
 // What the mouse does in a live picture: digital zoom, and the commands for the camera.
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
+#include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QScreen>
 #include <QSignalSpy>
@@ -264,6 +265,9 @@ private slots:
 
     void aGestureIsSeenWhileItLasts()
     {
+        const auto* marks = m_pane->findChild<CCameraStateParentBar*>();
+        QTRY_VERIFY(!marks || marks->isVisible()); // they come last, and on this screen the focus goes to them
+        QCoreApplication::processEvents();
         const auto lineIsWhite = [this] { return picture().pixelColor(100, 50) == Qt::white; };
         for (const int mode : {Gestures::DigitalZoom, Gestures::ManualTracking, Gestures::RegionalFocus}) {
             gestures().SetMode(mode);
