@@ -687,9 +687,10 @@ private slots:
                           {"id": "dome", "name": "Dome", "deviceID": "recorder", "dome": {}}]}]})"),
             QString());
         QVERIFY(!isTurnedBy3D());
-        QVERIFY(!takeMessages().isEmpty());
+        QTRY_VERIFY(!findMessages().isEmpty());
         m_site->SetOnline("recorder", true);
-        QVERIFY(isTurnedBy3D());
+        QTRY_VERIFY(isTurnedBy3D());
+        takeMessages();
     }
 
     void fastTapsNudgeEachTime()
@@ -705,7 +706,7 @@ private slots:
             QTest::qWait(20);
         }
         QTRY_COMPARE(told().count("Up:"), 10);
-        QVERIFY(standsStill());
+        QTRY_VERIFY(standsStill()); // the last stop may be on its way
 
         for (const char* call : {"Control", "ControlStop"}) m_site->AddFault({call, "dome", 500, {}, -1, true});
         const auto tap = [&](int count) {
