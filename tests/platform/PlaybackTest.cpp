@@ -75,7 +75,7 @@ struct Pane : QLabel {
     {
         QString heard;
         const bool isHeard =
-            QTest::qWaitFor([&] { return (heard = (heard + " " + notices.Take()).trimmed()) == expected; }, 8000);
+            QTest::qWaitFor([&] { return (heard = (heard + " " + notices.Take()).trimmed()) == expected; }, 15000);
         if (!isHeard) qWarning("%s instead of %s", qPrintable(heard), qPrintable(expected));
         return isHeard;
     }

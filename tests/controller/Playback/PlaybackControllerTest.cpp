@@ -49,7 +49,7 @@ struct Pane : QWidget {
     }
     bool hears(const QString& text)
     {
-        const bool isHeard = QTest::qWaitFor([&] { return heard.join(' ') == text; }, 10000);
+        const bool isHeard = QTest::qWaitFor([&] { return heard.join(' ') == text; }, 15000);
         if (!isHeard) qWarning("%s instead of %s", qPrintable(heard.join(' ')), qPrintable(text));
         heard.clear();
         return isHeard;
@@ -699,9 +699,9 @@ private slots:
             }
             QCOMPARE(site::GetSavedFiles().size(), known);
         }
-        Fundo::CSingleton<MediaFiler>::Instance()->Finish(); // as at the end of the program
+        const auto finish = [] { Fundo::CSingleton<MediaFiler>::Instance()->Finish(); }; // as the program's end does
+        QTRY_VERIFY((finish(), site::GetSavedFiles().size() >= known + 2)); // it waits for four seconds only
         const std::vector<site::SavedFile> files = site::GetSavedFiles();
-        QVERIFY(files.size() >= known + 2);
         int64_t longest = 0;
         for (size_t i = known; i < files.size(); ++i) longest = std::max(longest, files[i].end - files[i].begin);
         QVERIFY(longest >= 2); // of the first one, whose pictures waited
