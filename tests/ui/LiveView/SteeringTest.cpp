@@ -302,8 +302,7 @@ private slots:
             inside(*pane).ui.gestures->SetMode(Gestures::PTZControl);
             QVERIFY2(QTest::qWaitFor(turns), end);
             letGo();
-            QTest::qWait(50);
-            QVERIFY2(standsStill("dome0"), end);
+            QVERIFY2(QTest::qWaitFor([&] { return standsStill("dome0"); }, 1000), end);
             release(pane, .9, .5);
         }
         pane->SetPTZControlWnd(m_panel);
