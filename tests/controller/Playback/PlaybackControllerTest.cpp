@@ -557,7 +557,7 @@ private slots:
         QCOMPARE(clip.ownerID, std::string("door"));
         QVERIFY(clip.begin >= noon + 1798 && clip.begin <= noon + 1800 && QFile::exists(clip.path.c_str()));
         for (const char* entry : {"operation 806", "operation 807", "operation 808"})
-            QCOMPARE(log.Text().count(entry), entry == QByteArray("operation 806") ? 1 : 2);
+            QTRY_COMPARE(log.Text().count(entry), entry == QByteArray("operation 806") ? 1 : 2);
         takeMessages();
     }
 
