@@ -41,8 +41,13 @@ private slots:
     void aBrokenConnectionCostsTimeOnly()
     {
         const int breaks = 10, seconds = breaks + 2;
+        const auto isTold = [this](const char* name) { // once; a message only stays for some seconds
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList(QString("Saved %1.mp4 ").arg(name) + m_folder->path()));
+        };
         QVERIFY(add("door", seconds, "quiet"));
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        isTold("quiet");
         for (int i = 0; i < breaks; ++i) {
             m_site->AddFault({"Download", "door", 0, {}, 1}); // it goes well
             m_site->AddFault({"Download", "door", 0, {50, 10}, 1});
@@ -55,8 +60,7 @@ private slots:
         QCOMPARE(sent(), 2 * seconds); // nothing was fetched twice
         QCOMPARE(show(1, Centre::PathRole).toString(), m_folder->filePath("broken.mp4"));
         QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("broken.mp4").toStdString());
-        const QString saved = "Saved %1.mp4 " + m_folder->path(); // each of them is told of once
-        QCOMPARE(takeMessages(), QStringList({saved.arg("quiet"), saved.arg("broken")}));
+        isTold("broken");
     }
 
     void twentyAtRandom()
