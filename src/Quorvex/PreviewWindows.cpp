@@ -148,7 +148,7 @@ void PreviewWindows::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
     if (!camera) return;
-    CStreamPlayWindowWithTask* window = FindRoom(*camera);
+    CStreamPlayWindowWithTask* window = FindRoom(*camera, true);
     const bool isShown = window->GetPreviewCamera() == camera;
     if (isShown) window->ReturnToLiveView();
     else ShowCamera(window, camera->GetID());
@@ -164,14 +164,13 @@ void PreviewWindows::SelectFreeWindow()
     if (found != m_playWindows.end()) SelectPlayWindow(*found);
 }
 
-CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& camera) const
+CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& camera, bool isPlaceChosen) const
 {
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
         return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
     for (CStreamPlayWindowWithTask* window : m_playWindows) // else its recording would seem to have ended
         if (!window->isVisible() && window->IsInUse() && goesOn(window)) return window;
-    if (!m_currentWindow->IsInUse() || goesOn(m_currentWindow)) return m_currentWindow;
     const auto findLoss = [&](const PaneWindow* window) { return goesOn(window) ? -1 : window->CountLoss(); };
     CStreamPlayWindowWithTask* best = m_currentWindow;
     for (const bool isSeen : {true, false})
@@ -179,7 +178,8 @@ CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& cam
             const bool isOffered = window->isVisible() == isSeen && (isSeen || best->IsInUse());
             if (isOffered && findLoss(window) < findLoss(best)) best = window;
         }
-    return best;
+    const bool isMeant = isPlaceChosen || findLoss(best) > 0; // the selected one
+    return isMeant && !m_currentWindow->IsInUse() ? m_currentWindow : best;
 }
 
 void PreviewWindows::OnGroupDoubleClicked(const QModelIndex& index)
@@ -289,7 +289,7 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
     kest7310::ICamera* camera = FindCamera(m_site, moment);
     if (!camera) return KestPlayWindow::TellFailure(dashboard, {}, {}, device::noCamera);
 
-    CStreamPlayWindowWithTask* player = FindRoom(*camera);
+    CStreamPlayWindowWithTask* player = FindRoom(*camera, false);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
     SelectPlayWindow(player);
     ShowPlaces();

@@ -64,8 +64,9 @@ private:
     void ShowPlaces();
     void SelectPlayWindow(CStreamPlayWindowWithTask* window);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
-    // The selected one; if this camera would end its recording or talk, the one that loses least.
-    CStreamPlayWindowWithTask* FindRoom(const kest7310::ICamera& camera) const;
+    // The selected one; if this camera would end its recording or talk, the one that loses least. Where nobody has
+    // chosen a place, one that shows this camera or is free comes first.
+    CStreamPlayWindowWithTask* FindRoom(const kest7310::ICamera& camera, bool isPlaceChosen) const;
 
     const AlarmSettings& m_settings;
     const CQuorixCameraModel& m_site;

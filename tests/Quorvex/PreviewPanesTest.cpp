@@ -134,8 +134,8 @@ const Change s_changes[] = {
     {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "look back"},
     {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "look back, zoom"},
     {"a camera dropped", [](const Dashboard& d) { d.DropOnFirst("lift"); }, everything},
-    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "look back, zoom"},
-    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "look back, zoom"},
+    {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, ""},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, ""},
     {"a double click", [](const Dashboard& d) { QTest::mouseDClick(d.panes[0], Qt::LeftButton); }, ""},
     {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "look back, zoom", Idle},
     {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "look back, zoom", Idle},
@@ -221,9 +221,12 @@ private slots:
             d.panes[place]->OnLiveViewActionTriggered(action, 60, 1);
             QTRY_VERIFY(d.panes[place]->IsOccupied());
         };
-        use(0, CLiveViewMenuMgr::StartRecording);
         d.ShowAlarmOfDoor(0);
         QCOMPARE(d.Seen(), QString("DESK LIFT YARD [DOOR]")); // it was there
+        d.Select(0);
+        use(0, CLiveViewMenuMgr::StartRecording);
+        d.ShowAlarmOfDoor(0);
+        QCOMPARE(d.Seen(), QString("DESK LIFT YARD [DOOR]"));
         d.panes[3]->StopPreview();
         d.Select(0);
         d.DoubleClick("Door");
