@@ -6,7 +6,19 @@
 #include <QThread>
 #include <utility>
 
+using Store = std::shared_ptr<QBackingStore>;
+Q_DECLARE_METATYPE(Store)
+
 namespace Livecast {
+
+// It stays with its window for the next stream: the first picture in new memory can take 10 ms.
+static Store StoreOf(QWindow* window)
+{
+    const char* name = "videoStore";
+    if (!window->property(name).isValid())
+        window->setProperty(name, QVariant::fromValue(std::make_shared<QBackingStore>(window)));
+    return window->property(name).value<Store>();
+}
 
 VideoSurface::Pointer VideoSurface::Open(HWND window)
 {
@@ -106,7 +118,7 @@ QWindow* VideoSurface::FindWindow()
         m_window = window;
         if (window) {
             window->installEventFilter(this);
-            m_store = std::make_unique<QBackingStore>(window);
+            m_store = StoreOf(window);
         }
     }
     return window && m_widget->isVisible() && window->isExposed() ? window : nullptr;

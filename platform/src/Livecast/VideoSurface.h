@@ -51,7 +51,7 @@ private:
     HWND m_handle; // 0 once the widget is found
     QPointer<QWidget> m_widget;
     QPointer<QWindow> m_window; // of the store
-    std::unique_ptr<QBackingStore> m_store;
+    std::shared_ptr<QBackingStore> m_store;
     unsigned m_paints = 0;
 };
 
