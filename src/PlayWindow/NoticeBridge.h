@@ -20,6 +20,9 @@ public:
         m_state->arrivesLate = arrivesLate;
         m_state->opens = opens;
     }
+    ~NoticeBridge() { m_state->hasGone = true; }
+    NoticeBridge(const NoticeBridge&) = delete;
+    NoticeBridge& operator=(const NoticeBridge&) = delete;
 
     void Begin() { ++m_state->asked; }   // before a start; without opens also after a stop, which has waited
     void Refused() { --m_state->asked; } // with opens: the start was refused and sends nothing
@@ -31,7 +34,8 @@ public:
         else if (sent.opens(notice)) ++sent.begun;
         CallOnGui([state = std::weak_ptr(m_state), run = sent.begun.load(), notice] {
             const auto now = state.lock(); // holds the function while it runs: it may delete the owner
-            if (now && (run == now->asked || (now->arrivesLate && now->arrivesLate(notice)))) now->deliver(notice);
+            if (now && !now->hasGone && (run == now->asked || (now->arrivesLate && now->arrivesLate(notice))))
+                now->deliver(notice);
         });
     }
 
@@ -40,6 +44,7 @@ private:
         std::function<void(const Notice&)> deliver;
         Test arrivesLate, opens;
         std::atomic<int> asked{0}, begun{0};
+        std::atomic<bool> hasGone{false}; // the function may still run, and wait for the user
     };
     const std::shared_ptr<State> m_state;
 };

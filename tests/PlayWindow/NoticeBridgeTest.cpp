@@ -70,7 +70,8 @@ private slots:
         m_bridge = std::make_unique<Bridge>(
             [this, text](const QString& notice) {
                 m_bridge.reset();
-                m_heard += *text + notice; // what the function holds is still there
+                m_heard += *text + notice;         // what the function holds is still there
+                QCoreApplication::processEvents(); // as a question to the user does: the other one comes to nobody
             },
             isEnd);
         post({"1", "2"});
