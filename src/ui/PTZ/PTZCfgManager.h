@@ -34,7 +34,7 @@ public:
     };
     static bool IsQuestion(Task task) { return task >= GetDeicing; }
 
-    explicit CPTZCfgManager(const PtzLink& link) : m_link(link) {}
+    explicit CPTZCfgManager(const PtzLink& link) : m_link(link.Share()) {}
     void Post(Task task, bool on = false); // nothing without a camera
     // Any command, as the camera's stream takes it. Nobody but the caller ends what it begins.
     void PostPTZControl(uint32_t command, bool stop, int speed);
@@ -60,7 +60,7 @@ signals: // on the GUI thread, with the last error set; none when there was no f
     void signalPTZControlFinished(bool bSuccess, bool bStop);
 
 private:
-    const PtzLink& m_link;
+    const PtzLink m_link;
 };
 
 } // namespace KestPlayWindow

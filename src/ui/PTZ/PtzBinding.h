@@ -54,18 +54,27 @@ private:
     QPointer<PtzMovement> m_movement; // lives until the camera stands still
 };
 
-class PtzLink { // a member of the panel: what it is bound to
+class PtzLink { // a member of the panel: what it is bound to. A copy stays with the camera
 public:
-    void Bind(std::shared_ptr<PtzBinding> binding) { m_now = std::move(binding); } // null: to nothing
-    const std::shared_ptr<PtzBinding>& Now() const { return m_now; }
+    PtzLink() = default;
+    PtzLink(const PtzLink& other) { Bind(other.Now()); }
+    PtzLink& operator=(const PtzLink& other)
+    {
+        Bind(other.Now());
+        return *this;
+    }
+    PtzLink Share() const { return PtzLink(m_now); } // goes along with this one, and may outlive it
+    void Bind(std::shared_ptr<PtzBinding> binding) { *m_now = std::move(binding); } // null: to nothing
+    const std::shared_ptr<PtzBinding>& Now() const { return *m_now; }
 
     // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
     template <class Work, class Answer> void Ask(QObject* panel, Work work, Answer answer) const
     {
-        const auto isWanted = [this, panel = QPointer<QObject>(panel), binding = m_now] {
-            return panel && binding == m_now;
+        const auto isWanted = [link = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), binding = Now()] {
+            const auto now = link.lock(); // whoever has asked may be gone before the panel
+            return panel && now && binding == *now;
         };
-        m_now->road.Ask([=, binding = m_now] {
+        Now()->road.Ask([=, binding = Now()] {
             if (!isWanted()) return false;
             KestPlayWindow::InBackground(
                 qApp, [=] { return work(*binding); },
@@ -78,5 +87,8 @@ public:
     }
 
 private:
-    std::shared_ptr<PtzBinding> m_now;
+    using Shared = std::shared_ptr<std::shared_ptr<PtzBinding>>;
+    explicit PtzLink(const Shared& now) : m_now(now) {}
+
+    const Shared m_now = std::make_shared<std::shared_ptr<PtzBinding>>();
 };

@@ -3,6 +3,7 @@
 #include "Support/LoadSite.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
+#include <QSignalSpy>
 #include <QTest>
 
 using Manager = KestPlayWindow::CPTZCfgManager;
@@ -151,6 +152,22 @@ private slots:
         control.DelDevicePatrolByNo(3, ability, false);
         QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3:"));
         QCOMPARE(ask(&Control::RequestDevicePatrols, ability), QString("16 patrols"));
+
+        bool isTold = false;
+        {
+            Control gone; // before its answer
+            gone.SetCamera(m_site->FindCamera("all"), {});
+            gone.GetDevicePatrolByNo(this, 3, ability, false, [&](const auto&) { isTold = true; });
+        }
+        auto first = std::make_unique<Control>();
+        first->SetCamera(m_site->FindCamera("all"), {});
+        Manager left(first->GetLink()); // it goes on with the camera
+        const QSignalSpy answers(&left, &Manager::signalPTZControlFinished);
+        left.PostPTZControl(PtzCommand::Light, true, 1);
+        first.reset();
+        QTRY_COMPARE(answers.size(), 1);
+        QTest::qWait(50);
+        QVERIFY(!isTold);
     }
 
     void onlyTheCameraOfThePanelAnswers()
