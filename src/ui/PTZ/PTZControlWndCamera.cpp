@@ -145,7 +145,10 @@ bool CPTZControlWnd::RunByNumber(int keyCode, int number) // false: there is not
     return true;
 }
 
-void CPTZControlWnd::ClearAllPattern() { m_patterns->Delete(0); }
+void CPTZControlWnd::ClearAllPattern()
+{
+    if (GetCamera()) m_patterns->Delete(0);
+}
 
 void CPTZControlWnd::GetSelectedFishEyeCruisePath(std::vector<Livecast::FishEyeCruisePoint>& points) const
 {

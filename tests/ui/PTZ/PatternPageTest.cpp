@@ -117,6 +117,7 @@ private slots:
         QTRY_COMPARE(rows(*m_another), QString("123"));
         clickTable(table(*m_another), 1, FirstButton);
         QTRY_COMPARE(rows(*m_another), QString("12*3"));
+        CPTZControlWnd(nullptr).ClearAllPattern(); // without a camera nobody is asked
         answerQuestion();
         m_another->ClearAllPattern();
         QTRY_VERIFY(orders().endsWith("DeleteAllPatterns:1 StopPattern:2"));
