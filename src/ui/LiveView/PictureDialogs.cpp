@@ -40,8 +40,10 @@ PictureWritten PictureDialogs::WhenWritten(Show show, const QDateTime& taken)
 
 void PictureDialogs::Offer(CInstantPlaybackDisplayWnd& past)
 {
+    const auto dialogs = std::make_shared<PictureDialogs>(&past);
+    QObject::connect(&past, &QObject::destroyed, [dialogs] {}); // a picture may come when there is another menu
     QObject::connect(past.GetMenu(), &CPlaybackMenuManager::SignalPlaybackMenuTriggered, &past,
-        [&past, dialogs = std::make_shared<PictureDialogs>(&past)](const PlaybackMenuParam& choice) {
+        [&past, dialogs](const PlaybackMenuParam& choice) {
             if (!past.GetPlayer().IsAudioElement()) dialogs->TakePast(choice.action, past.GetPlayer());
         });
 }

@@ -218,7 +218,10 @@ private slots:
 
         auto other = std::make_unique<CPlaybackMenuManager>(&pane); // it asks for nothing more of the first one
         other->CreateMenu(allPlaybackEntries());
+        pane.choose(Menu::CustomCapture); // its picture comes later
         pane.window->SetPlaybackMenuManager(other.get());
+        QTRY_VERIFY(pane.findChild<CCustomCaptureDialog*>()->isVisible());
+        pane.findChild<CCustomCaptureDialog*>()->reject();
         pane.choose(Menu::Pause);
         QVERIFY(!pane.player().IsPause());
         emit other->SignalPlaybackMenuTriggered({Menu::Pause, {}});
