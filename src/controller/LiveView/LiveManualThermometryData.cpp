@@ -112,7 +112,6 @@ void CLiveManualThermometryData::SetManualThermometryPoint(const QPointF& place)
     if (!m_camera) return;
     if (!m_stream) StartCallBack(*m_camera); // it was refused before
     m_points.push_back({Asked, {{place}}, {}});
-    emit SignalManualThermometryData();
     InBackground(
         this,
         [login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo(), place] {
@@ -126,6 +125,7 @@ void CLiveManualThermometryData::SetManualThermometryPoint(const QPointF& place)
             return false;
         },
         [this, place](bool isDone) { OnSet(place, isDone); });
+    emit SignalManualThermometryData(); // last: whoever hears of it may end all this
 }
 
 void CLiveManualThermometryData::OnSet(const QPointF& place, bool isDone)
@@ -152,7 +152,9 @@ void CLiveManualThermometryData::ClearData()
 
 void CLiveManualThermometryData::DeleteAllManualTherData()
 {
-    for (const MeasuringRule& point : Points(m_points)) DeleteManualTherData(point.id);
+    const QPointer<QObject> self = this;
+    for (const MeasuringRule& point : Points(m_points))
+        if (self) DeleteManualTherData(point.id);
 }
 
 void CLiveManualThermometryData::DeleteManualTherData(int ruleID)
@@ -161,8 +163,6 @@ void CLiveManualThermometryData::DeleteManualTherData(int ruleID)
         m_points.begin(), m_points.end(), [ruleID](const MeasuringRule& each) { return each.id == ruleID; });
     if (!m_camera || ruleID <= 0 || point == m_points.end()) return;
     m_points.erase(point); // the device tells of it again, should it refuse
-    emit SignalManualThermometryCancelID(ruleID);
-    emit SignalManualThermometryData();
     InBackground(
         this,
         [login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo(), ruleID] {
@@ -175,4 +175,7 @@ void CLiveManualThermometryData::DeleteManualTherData(int ruleID)
         [this](bool isDone) {
             if (!isDone) emit SignalRefused("DeletingRuleFailed%1", QString::number(Fundo::Error::GetLastError().code));
         });
+    const QPointer<QObject> self = this;
+    emit SignalManualThermometryCancelID(ruleID);
+    if (self) emit SignalManualThermometryData();
 }

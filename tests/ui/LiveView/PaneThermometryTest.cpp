@@ -6,6 +6,7 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "controller/LiveView/LiveManualThermometryData.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QScreen>
@@ -263,7 +264,10 @@ private slots:
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QTest::qWait(200); // the device has told anew
         QCOMPARE(points(), QString("2,7= 7,2="));
-        m_pane->StopPreview();
+        CLiveManualThermometryData* const data = m_pane->GetManualThermometryDataObject();
+        connect(data, &CLiveManualThermometryData::SignalManualThermometryCancelID, m_pane.get(),
+            [this] { m_pane->StopPreview(); });
+        data->DeleteAllManualTherData(); // whoever hears of the first one ends the picture
         QCOMPARE(points(), QString());
         QTRY_COMPARE(kept(), size_t(0));
     }
