@@ -126,6 +126,11 @@ private slots:
         QCOMPARE(m_pane->GetManualThermometryDataObject(), points.get());
         points.reset();
         QCOMPARE(m_pane->GetManualThermometryDataObject(), own);
+        for (CLiveManualThermometryData* back : {own, static_cast<CLiveManualThermometryData*>(nullptr)}) {
+            m_pane->SetManualThermometryDataObject(back);
+            emit own->SignalRefused("NoMoreRulesAllowed", {});
+            QCOMPARE(takeMessages(), QStringList("NoMoreRulesAllowed")); // once
+        }
     }
 
     void stepsAndCodes()

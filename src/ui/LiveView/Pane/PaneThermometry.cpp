@@ -46,8 +46,8 @@ void PaneThermometry::SetPoints(Points* points)
 {
     GetPoints().StopCallBack();
     if (m_hosts) m_hosts->disconnect(m_pane.Frame());
-    m_hosts = points;
-    if (points) Hear(*points);
+    m_hosts = points == &m_points ? nullptr : points; // ours are heard already
+    if (m_hosts) Hear(*m_hosts);
     if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) OpenPoints(*camera);
     DrawPoints();
 }
