@@ -242,11 +242,12 @@ void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted, bool isLate)
         failure.error = Fundo::Error::GetLastError();
         return emit SignalPlaybackEvent(CPlaybackRemoteEvent(failure));
     }
-    if (isStarted) LogStart();
-    else ShowFailure("PlaybackFailed");
-    if (isStarted && !IsRestarting()) Enter(PlayPhase::Opening);
-    if (isStarted && IsRestarting()) TellRestart();
-    if (!isStarted && IsPlaybacking()) EnterCurrent(); // as before
+    if (isStarted) {
+        LogStart();
+        return IsRestarting() ? TellRestart() : void(Enter(PlayPhase::Opening));
+    }
+    ShowFailure("PlaybackFailed");
+    if (IsPlaybacking()) EnterCurrent(); // as before
 }
 
 void CBaseCameraPlaybackController::StopPlayback()
@@ -424,9 +425,10 @@ void CBaseCameraPlaybackController::RestoreRest() // a clip may wait for the dis
 {
     const auto status = std::exchange(m_toRestore, {});
     if (!status) return;
+    const QPointer<QObject> self = this;
     if (status->bFrame) Frame();
-    if (status->bSound && OpenSound()) SetVolume(status->wVolume);
-    if (status->bClips) StartClips();
+    if (self && status->bSound && OpenSound()) SetVolume(status->wVolume);
+    if (self && status->bClips) StartClips();
 }
 
 void CBaseCameraPlaybackController::SetSyncPlayback(bool on)

@@ -338,6 +338,19 @@ private slots:
             QTRY_VERIFY(!status.bPlaying || qAbs(next.player.GetOSDTime() - status.tmOSD) <= 5);
             if (status.bSound) QCOMPARE(next.player.GetVolume(), status.wVolume);
         }
+        PlaybackStatus status;
+        status.bPlaying = status.bFrame = status.bSound = status.bClips = true;
+        status.tmOSD = noon + 900;
+        for (int change = 1; change <= 5; ++change) { // at which somebody closes the window
+            auto next = std::make_unique<Pane>();
+            QVERIFY(next->bind());
+            int left = change;
+            connect(&next->player, &Player::SignalPlayStateChanged, this, [&] {
+                if (--left == 0) next.reset();
+            });
+            next->player.RestorePlaybackStatus(status);
+            QTRY_VERIFY(!next);
+        }
         takeMessages();
     }
 
