@@ -161,6 +161,10 @@ void CSearchCameraFileController::ClearFiles()
 void CSearchCameraFileController::ClearFilesByTime(int64_t begin, int64_t end)
 {
     for (auto* search : m_searches) search->ClearFilesByTime(begin, end);
+    const auto isTouched = [=](const QDate& day) {
+        return day.startOfDay().toSecsSinceEpoch() <= end && day.endOfDay().toSecsSinceEpoch() >= begin;
+    };
+    m_known.erase(std::remove_if(m_known.begin(), m_known.end(), isTouched), m_known.end());
 }
 
 void CSearchCameraFileController::SetClearFilesAll()
@@ -203,6 +207,7 @@ uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(int64_t begin, in
 
 uint64_t CSearchCameraFileController::CalculateTotalSizeByTime(bool& isWhole, int64_t begin, int64_t end) const
 {
+    isWhole = false;
     return m_element ? GetSearch().CalculateTotalSizeByTime(isWhole, begin, end) : 0;
 }
 

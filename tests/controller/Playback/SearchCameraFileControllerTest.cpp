@@ -138,6 +138,11 @@ private slots:
         QVERIFY(!search(1, 6, true));
         QCOMPARE(m_heard, QStringList());
         QCOMPARE(days(), QString("1 2 3 4 5 6"));
+        m_search->ClearFilesByTime(at(3), at(5) - 1);
+        QCOMPARE(days(), QString("1 2 5 6"));
+        QVERIFY(search(1, 6, true)); // they aren't known any more
+        QCOMPARE(heard(), QString("start found complete"));
+        QCOMPARE(days(), QString("1 2 3 4 5 6"));
     }
 
     void theDayOnWhichTheClocksChange()
@@ -164,6 +169,9 @@ private slots:
         QVERIFY(m_search->CalculateTotalSizeByTime(isWhole, at(3), at(4)) > 0 && !isWhole);
         m_search->ClearFilesByTime(at(3), at(4));
         QCOMPARE(days(), QString("4"));
+        m_search->ClearSearch();
+        isWhole = true;
+        QVERIFY(!m_search->CalculateTotalSizeByTime(isWhole, at(3), at(4)) && !isWhole);
     }
 
     void othersThanTheRecordsOfACamera()
