@@ -78,7 +78,7 @@ void PicLabelList::SelectAll()
 
 void PicLabelList::SetLabelSelected(int position, bool isSelected)
 {
-    m_selected[position] = isSelected;
+    if (m_labels.value(position)) m_selected[position] = isSelected;
     update();
 }
 
@@ -107,7 +107,7 @@ void PicLabelList::SetCheckBoxVisible(bool isVisible)
 
 void PicLabelList::SetCheckStateByLsh(int position, bool isChecked)
 {
-    BoxOf(m_labels[position])->setChecked(isChecked);
+    if (QWidget* label = m_labels.value(position)) BoxOf(label)->setChecked(isChecked);
 }
 
 void PicLabelList::SetAllCheckState(bool isChecked)

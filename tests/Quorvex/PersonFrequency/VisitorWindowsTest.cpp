@@ -294,8 +294,9 @@ private slots:
 
         grid.SelectAll();
         grid.SetLabelSelected(1, false);
+        for (const int missing : {-1, 7}) grid.SetLabelSelected(missing, true);
         QCOMPARE(grid.GetSelectedLshs(), QVector<int>({0, 2, 3, 4, 5, 6}));
-        grid.SetCheckStateByLsh(2, true);
+        for (const int position : {2, -1, 7}) grid.SetCheckStateByLsh(position, true); // there are seven
         grid.SetCheckBoxVisible(true);
         QTest::mouseClick(grid.findChildren<QCheckBox*>()[4], Qt::LeftButton, {}, {8, 8});
         QCOMPARE(grid.GetChckLshs(), QVector<int>({2, 4}));
