@@ -9,7 +9,7 @@ struct Task : CBaseDownloadTask {
     Task() { ++s_alive; }
     ~Task() override
     {
-        if (QThread::currentThread() == qApp->thread()) --s_alive;
+        if (QThread::currentThread() == QCoreApplication::instance()->thread()) --s_alive;
     }
     bool start() override
     {
