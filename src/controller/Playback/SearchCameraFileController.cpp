@@ -80,9 +80,9 @@ bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* ele
 bool CSearchCameraFileController::SearchRecordFilesByDays(
     kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
 {
-    if (!element || begin > end) return false;
-    if (IsSearching()) ForgetAsked(); // this search takes its place
     const QList<QDate> days = DaysOf(begin, end);
+    if (!element || begin > end || days.isEmpty()) return false; // no calendar has some days
+    if (IsSearching()) ForgetAsked();                            // this search takes its place
     QList<QDate> known, asked = days;
     if (incremental) {
         const auto isKnown = [this](const QDate& day) { return m_known.contains(day); };

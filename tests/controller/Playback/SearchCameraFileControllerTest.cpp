@@ -143,6 +143,7 @@ private slots:
         QVERIFY(search(1, 6, true)); // they aren't known any more
         QCOMPARE(heard(), QString("start found complete"));
         QCOMPARE(days(), QString("1 2 3 4 5 6"));
+        QVERIFY(!m_search->SearchRecordFilesByDays(door, 0, std::numeric_limits<int64_t>::max() / 1000, false));
     }
 
     void theDayOnWhichTheClocksChange()
