@@ -25,8 +25,8 @@ static const struct State {
     const char *name, *shown; // the second: a camera, or a group that is dropped
     const char* part;         // comes with the state
     int live = 0, past = 0;   // entries that are chosen when there is a picture
-} states[] = {{"plays", "cam-01", "Snapshot"}, {"failed", "cam-refused", "LiveViewEventTip"},
-    {"connects", "cam-connects", "LiveViewEventTip"}, {"asks for a key", "cam-encrypted", "UiStreamKeyConfigWindow"},
+} states[] = {{"plays", "cam-01", "Snapshot"}, {"failed", "cam-refused", "m_pLiveViewEventTip"},
+    {"connects", "cam-connects", "m_pLiveViewEventTip"}, {"asks for a key", "cam-encrypted", "UiStreamKeyConfigWindow"},
     {"time limit", "cam-limit", "m_pContinueBtn"},
     {"microphone", "archive-sound-1", "KestPlayWindow::CAudioWaveWidget"}, {"turns", "Overviews", "Next camera"},
     {"past", "archive-1", "btnWider", Live::SwitchToInstantPlayback},
