@@ -1,6 +1,7 @@
 // Analysis tasks and cameras of access devices in the window that shows cameras, live and recorded.
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
 #include "Support/BothKinds.h"
@@ -82,6 +83,9 @@ private slots:
     void cleanup()
     {
         m_pane.reset();
+        Fundo::CSingleton<KestPlayWindow::MediaFiler>::Instance()->Finish(); // no file is told in the next test
+        QCoreApplication::processEvents();
+        takeMessages();
         QCOMPARE(idleFaults(), QString());
     }
 
