@@ -20,6 +20,13 @@ kest7310::IToolbarConfig* CPlayWndHostContext::GetToolbarConfig() const
     return m_localData ? m_localData->GetToolbarConfig() : nullptr;
 }
 
+static void RegisterTypes() // by the names that signals have for them: hosts may queue those
+{
+    qRegisterMetaType<std::string>("std::string");
+    qRegisterMetaType<kest7310::StrGUID>("kest7310::StrGUID");
+    qRegisterMetaType<time_t>("time_t");
+}
+
 CPublicSignalManager* InitPlayWindowHost(
     std::shared_ptr<kest7310::IElementManager> elements, std::shared_ptr<kest7310::ILocalDataManager> localData)
 {
@@ -30,6 +37,7 @@ CPublicSignalManager* InitPlayWindowHost(
     auto* context = Fundo::CSingleton<CPlayWndHostContext>::Instance();
     context->SetElementManager(std::move(elements));
     context->SetLocalDataManager(std::move(localData));
+    RegisterTypes();
     TidyUp();
     return KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
 }

@@ -1,5 +1,6 @@
 #include "ui/LiveView/PaneWindow.h"
 #include "Device/Errors.h"
+#include "Panelstore/Panelstore.h"
 #include "PlayWindow/PanoramaSteps.h"
 #include "QXNetSDK/PtzRecords.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
@@ -23,6 +24,14 @@
 #include <QLabel>
 #include <QPushButton>
 
+static void RegisterChoices() // by the names that signals have for them: hosts may queue those
+{
+    qRegisterMetaType<CLiveViewController::CycleState>("CLiveViewController::CycleState");
+    qRegisterMetaType<CLiveViewMenuMgr::LiveViewActionType>("CLiveViewMenuMgr::LiveViewActionType");
+    qRegisterMetaType<CLiveViewMenuMgr::CheckActionType>("CLiveViewMenuMgr::CheckActionType");
+    qRegisterMetaType<Panelstore::CItemType>("Panelstore::CItemType");
+}
+
 PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions, const PlaybackActions& playbackActions,
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
     bool withPlayback)
@@ -32,6 +41,7 @@ PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions,
       m_live(m_body.Find<PaneLive>()), m_playback(m_body.Find<PanePlayback>()), m_doors(m_body.Find<PaneDoors>()),
       m_drag(m_body.Find<PaneDrag>()), m_talk(m_body.Find<PaneTalk>()), m_zeroChannel(m_body.Find<PaneZeroChannel>())
 {
+    RegisterChoices();
     setObjectName("m_pStreamPlayWindow_NotSelected");
     connect(ui.close, &QPushButton::clicked, this, &PaneWindow::OnCloseBtnClicked);
     connect(this, &PaneWindow::signalBtnToPlay, this, &PaneWindow::onPlinqContinuePlay);

@@ -146,6 +146,11 @@ constexpr struct {
 
 } // namespace
 
+CPTZCfgManager::CPTZCfgManager(const PtzLink& link) : m_link(link.Share())
+{
+    qRegisterMetaType<Task>("KestPlayWindow::CPTZCfgManager::Task"); // for queued signals
+}
+
 void CPTZCfgManager::Post(Task task, bool on)
 {
     const std::shared_ptr<PtzBinding> binding = m_link.Now();

@@ -34,7 +34,7 @@ public:
     };
     static bool IsQuestion(Task task) { return task >= GetDeicing; }
 
-    explicit CPTZCfgManager(const PtzLink& link) : m_link(link.Share()) {}
+    explicit CPTZCfgManager(const PtzLink& link);
     void Post(Task task, bool on = false); // nothing without a camera
     // Any command, as the camera's stream takes it. Nobody but the caller ends what it begins.
     void PostPTZControl(uint32_t command, bool stop, int speed);

@@ -11,8 +11,11 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
+#include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QLabel>
 #include <QLineEdit>
+#include <QMetaMethod>
 #include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
@@ -54,6 +57,27 @@ private slots:
         setRight(Right::LiveView, "desk", false);
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
+
+    void hostsMayQueueWhatTheyAreTold()
+    {
+        using namespace KestPlayWindow;
+        const auto pane = makePlayWindow();
+        const CPTZControlWnd panel(nullptr);
+        const CLiveViewEvent live;
+        const CPlaybackRemoteEvent past;
+        QStringList lost; // signals whose values nobody can copy
+        for (const QMetaObject* type :
+            {&CStreamPlayWindow::staticMetaObject, &CStreamPlayWindowWithTask::staticMetaObject,
+                &CLiveViewController::staticMetaObject, &CLiveViewMenuMgr::staticMetaObject,
+                &CInstantPlaybackDisplayWnd::staticMetaObject, &CInstantPlaybackController::staticMetaObject,
+                &CPTZControlWnd::staticMetaObject, &CPTZCfgManager::staticMetaObject})
+            for (int i = 0; i < type->methodCount(); ++i)
+                for (const QByteArray& value : type->method(i).parameterTypes())
+                    if (type->method(i).methodType() == QMetaMethod::Signal && !value.endsWith('*')
+                        && !value.endsWith('&') && !QMetaType::type(value))
+                        lost += type->method(i).methodSignature();
+        QCOMPARE(lost.join(' '), QString());
+    }
 
     void aCameraIsToldOfInOrder()
     {
