@@ -6,6 +6,7 @@
 #include <QDialog>
 #include <QLabel>
 #include <QPushButton>
+#include <QSignalSpy>
 
 class ClosingTest : public DownloadSite {
     Q_OBJECT
