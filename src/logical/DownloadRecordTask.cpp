@@ -6,8 +6,8 @@ namespace KestPlayWindow {
 
 using Event = CPlaybackDownloadEvent;
 
-static constexpr DownloadKind overHttp{
-    "KestPlayWindow::DownloadRecordTask", DownloadKind::StoresFiles | DownloadKind::FailsAt100};
+static constexpr DownloadKind overHttp{"KestPlayWindow::DownloadRecordTask",
+    DownloadKind::StoresFiles | DownloadKind::FailsAt100 | DownloadKind::TriesFiles};
 
 DownloadRecordTask::DownloadRecordTask(
     const DownloadJob& job, const RecordDownloadItem& record, const std::string& requestBody, bool isReported)

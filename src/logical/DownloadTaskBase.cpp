@@ -53,7 +53,7 @@ void DownloadTaskBase::onUpdateDownload(int state, const Error& error, const Fil
         break;
     case Event::Started: WriteLog(kest7310::OperationLogStruct::DownloadStart, {}); break;
     case Event::FileFinished:
-        m_isUsable = file.path.empty() || IsRecord(file.path);
+        m_isUsable = file.path.empty() || m_kind.Has(DownloadKind::TriesFiles) || IsRecord(file.path);
         if (m_isUsable) OnFileFinished(file);
         else OnUnusable(file.path);
         break;

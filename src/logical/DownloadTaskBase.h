@@ -17,7 +17,8 @@ struct DownloadKind { // how the kinds of downloads differ when the downloader r
         ReportsFiles = 2, // tells the download centre of each file
         Recombines = 4,   // joins pictures and sound
         FailsAt100 = 8,   // tells the download centre of 100 percent when it has failed
-        OfTask = 16       // fetches from an analysis task; else from a camera or a microphone
+        OfTask = 16,      // fetches from an analysis task; else from a camera or a microphone
+        TriesFiles = 32   // sees whether a player can show a record before it gives it its name
     };
     const char* context; // the translation context of its texts
     int traits;
