@@ -272,14 +272,18 @@ void DownloadInterface::StopAllTasks()
     for (const DownloadTaskPtr& task : tasks) task->StopSoon();
 }
 
+DownloadTaskPtr DownloadInterface::FindTask(const std::string& guid) const
+{
+    std::lock_guard lock(m_mutexTask);
+    const auto found = m_mapTask.find(guid);
+    return found == m_mapTask.end() ? nullptr : found->second;
+}
+
 void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequestData& stru)
 {
     for (const protocol::Operation& operation : stru.operationList) {
-        std::unique_lock lock(m_mutexTask);
-        const auto found = m_mapTask.find(operation.guid);
-        if (found == m_mapTask.end()) continue;
-        const DownloadTaskPtr task = found->second;
-        lock.unlock();
+        const DownloadTaskPtr task = FindTask(operation.guid);
+        if (!task) continue;
         if (operation.operationType == "pause") {
             StopTask(task);
         } else if (operation.operationType == "continue") {
@@ -289,30 +293,26 @@ void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequest
         } else if (operation.operationType == "delete") {
             StopTask(task);
             task->Report("update");
-            if (!Forget(operation.guid)) return;
+            Forget(operation.guid);
         }
     }
 }
 
-bool DownloadInterface::Forget(const std::string& guid)
+void DownloadInterface::Forget(const std::string& guid)
 {
     std::lock_guard lock(m_mutexTask);
     m_mapTask.erase(guid);
     if (m_mapTask.empty()) m_timer.ExpireAsync();
-    return !m_mapTask.empty();
 }
 
 void DownloadInterface::RemoveDownloadTasks(const protocol::OperateDownloadRequestData& stru)
 {
     for (const protocol::Operation& operation : stru.operationList) {
-        std::unique_lock lock(m_mutexTask);
-        const auto found = m_mapTask.find(operation.guid);
-        if (operation.operationType != "delete" || found == m_mapTask.end()) continue;
-        const DownloadTaskPtr task = found->second;
-        lock.unlock();
+        const DownloadTaskPtr task = FindTask(operation.guid);
+        if (!task || operation.operationType != "delete") continue;
         m_pool.RemoveTask(task);
         task->StopSoon();
-        if (!Forget(operation.guid)) return;
+        Forget(operation.guid);
     }
 }
 

@@ -70,8 +70,9 @@ private:
     void onCheckTimeOut(); // called on the timer's thread
     void LetGo();          // of what has fetched complete downloads: memory, open files, the host's downloaders
     std::vector<DownloadTaskPtr> GetTasks() const;
+    DownloadTaskPtr FindTask(const std::string& guid) const; // null: there is none
     void StopTask(const DownloadTaskPtr& task);
-    bool Forget(const std::string& guid); // false: it was the last one
+    void Forget(const std::string& guid);
     void StopAllTasks();
     void Close(); // waits for the downloads to end
 
