@@ -5,24 +5,48 @@
 
 namespace quorvex {
 
-void CHFPDPicLabelList::AddPictures(const std::vector<PicTexts>& pictures)
+QWidget* CHFPDPicLabelList::MakeLabel(const PicTexts& texts)
 {
-    QList<QWidget*> labels;
-    for (const PicTexts& texts : pictures) {
-        auto* label = new QFrame(this);
-        Ui_CHFPDPicLabel ui;
-        ui.setupUi(label);
-        ui.m_pCameraLine->setText(texts.camera);
-        ui.m_pTimeLine->setText(texts.time);
-        ui.m_pAddBtn->setHidden(m_hasNoAddButton);
-        ui.m_pAddBtn->setToolTip(QCoreApplication::translate("quorvex::CHFPDPicLabel", "AddToFacePictureLibrary"));
-        connect(ui.m_pAddBtn, &QPushButton::clicked, this,
-            [this, position = labels.size()] { emit SignalHFPDAddFDLibClicked(position); });
-        labels.append(label);
-    }
+    auto* label = new QFrame(this);
+    Ui_CHFPDPicLabel ui;
+    ui.setupUi(label);
+    ui.m_pCameraLine->setText(texts.camera);
+    ui.m_pTimeLine->setText(texts.time);
+    ui.m_pAddBtn->setHidden(m_hasNoAddButton);
+    ui.m_pAddBtn->setToolTip(QCoreApplication::translate("quorvex::CHFPDPicLabel", "AddToFacePictureLibrary"));
+    connect(ui.m_pAddBtn, &QPushButton::clicked, this,
+        [this, label] { emit SignalHFPDAddFDLibClicked(m_labels.indexOf(label)); });
+    return label;
+}
+
+void CHFPDPicLabelList::Show(const QList<QWidget*>& labels)
+{
     SetLabels(labels);
     m_before = m_selected;
     m_pressed = -1;
+}
+
+void CHFPDPicLabelList::AddPictures(const std::vector<PicTexts>& pictures)
+{
+    QList<QWidget*> labels;
+    for (const PicTexts& texts : pictures) labels += MakeLabel(texts);
+    Show(labels);
+}
+
+void CHFPDPicLabelList::InsertPicture(int position, const PicTexts& texts)
+{
+    if (position < 0 || position > m_labels.size()) return;
+    QList<QWidget*> labels = m_labels;
+    labels.insert(position, MakeLabel(texts));
+    Show(labels);
+}
+
+void CHFPDPicLabelList::RemovePictures(const QVector<int>& positions)
+{
+    QList<QWidget*> labels;
+    for (int i = 0; i < m_labels.size(); ++i)
+        if (!positions.contains(i)) labels += m_labels[i];
+    Show(labels);
 }
 
 void CHFPDPicLabelList::mousePressEvent(QMouseEvent* event)

@@ -14,8 +14,11 @@ class CHFPDPicLabelList : public PicLabelList {
 
 public:
     using PicLabelList::PicLabelList;
-    void AddPictures(const std::vector<PicTexts>& pictures);              // a new page; the pictures themselves follow
-    void SetNoAddButton(bool isMissing) { m_hasNoAddButton = isMissing; } // on the pages that follow
+    void AddPictures(const std::vector<PicTexts>& pictures); // a new page; the pictures themselves follow
+    void InsertPicture(int position, const PicTexts& texts); // before the one there, or behind the last
+    void RemovePicture(int position) { RemovePictures({position}); }
+    void RemovePictures(const QVector<int>& positions);
+    void SetNoAddButton(bool isMissing) { m_hasNoAddButton = isMissing; } // of those that follow
 
 signals:
     void SignalHFPDAddFDLibClicked(int position);
@@ -26,6 +29,9 @@ protected:
     void mouseReleaseEvent(QMouseEvent* event) override;
 
 private:
+    QWidget* MakeLabel(const PicTexts& texts);
+    void Show(const QList<QWidget*>& labels);
+
     QVector<bool> m_before; // selected before the mouse was pressed
     QPoint m_press;
     int m_pressed = -1; // the label that the drag began on

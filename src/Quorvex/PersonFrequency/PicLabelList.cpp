@@ -22,14 +22,21 @@ PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
 
 void PicLabelList::SetLabels(const QList<QWidget*>& labels)
 {
-    qDeleteAll(m_labels);
-    m_labels = labels;
-    m_selected.fill(false, labels.size());
+    QVector<bool> selected;
     for (int i = 0; i < labels.size(); ++i) {
-        labels[i]->setCursor(Qt::PointingHandCursor);
-        SizeRoom(labels[i]);
+        const int before = m_labels.indexOf(labels[i]);
+        selected += m_selected.value(before);
+        if (before < 0) {
+            labels[i]->setCursor(Qt::PointingHandCursor);
+            SizeRoom(labels[i]);
+        }
         static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / columns, i % columns);
     }
+    for (QWidget* label : m_labels)
+        if (!labels.contains(label)) delete label;
+    m_labels = labels;
+    m_selected = selected;
+    setAccessibleDescription({});
     const int height = labels.isEmpty() ? 0 : labels[0]->sizeHint().height(); // the last page has it, too
     for (int row = 0; row < s_pageSize / columns; ++row)
         static_cast<QGridLayout*>(layout())->setRowMinimumHeight(row, height);
@@ -96,7 +103,8 @@ QCheckBox* PicLabelList::BoxOf(QWidget* label) const
     auto* box = new QCheckBox(label);
     box->move(4, 4);
     box->hide();
-    connect(box, &QCheckBox::toggled, this, &PicLabelList::SignalPicCheckStateChanged);
+    // Queued: whoever hears of it may remove the label, and the box with it.
+    connect(box, &QCheckBox::toggled, this, &PicLabelList::SignalPicCheckStateChanged, Qt::QueuedConnection);
     return box;
 }
 

@@ -38,8 +38,9 @@ signals:
     void SignalPicCheckStateChanged();
 
 protected:
-    void SetLabels(const QList<QWidget*>& labels); // instead of those that it has; each with a CPictureWidget
-    int FindLabel(QPoint place) const;             // -1 when there is none
+    // Instead of those that it has, of which some may stay; each with a CPictureWidget.
+    void SetLabels(const QList<QWidget*>& labels);
+    int FindLabel(QPoint place) const; // -1 when there is none
     bool event(QEvent* event) override;
     void paintEvent(QPaintEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;

@@ -25,6 +25,7 @@ public:
         const protocol::PictureRect& target = protocol::PictureRect(), PictureView view = PictureView::Whole);
     void showImg(QSize size);
     QSize PictureSize() const; // in pixels, of what is to be seen; invalid without a picture
+    std::string GetPictureBuffer() const { return m_bytes ? m_bytes->data : std::string(); } // as it came
 
     QSize minimumSizeHint() const override { return {0, 0}; } // the picture follows the widget, not the other way round
     QSize sizeHint() const override { return {10, 10}; }

@@ -26,6 +26,7 @@
 #include <QScreen>
 #include <QSignalSpy>
 #include <QTest>
+#include <numeric>
 
 using namespace quorvex;
 
@@ -303,6 +304,46 @@ private slots:
         grid.SetNoAddButton(true);
         grid.AddPictures(std::vector<PicTexts>(1));
         QVERIFY(grid.findChild<QPushButton*>("m_pAddBtn")->isHidden());
+    }
+
+    void capturesComeAndGoOneByOne() // the others keep their pictures, ticks and frames
+    {
+        CHFPDPicLabelList grid(nullptr);
+        grid.resize(500, 400);
+        grid.show();
+        grid.ShowText("No captures yet");
+        const auto cameras = [&grid] { // as a reader meets them
+            std::map<std::pair<int, int>, QString> places;
+            for (const auto* label : grid.findChildren<QFrame*>("CHFPDPicLabel"))
+                places[{label->y(), label->x()}] += label->findChild<QLabel*>("m_pCameraLine")->text();
+            return std::accumulate(places.begin(), places.end(), QString(),
+                [](const QString& before, const auto& place) { return before + place.second; });
+        };
+        grid.AddPictures({{"a", {}}, {"b", {}}, {"c", {}}, {"d", {}}, {"e", {}}, {"f", {}}});
+        grid.SetPicture(3, binary("of d"));
+        for (const int position : {1, 4}) grid.SetCheckStateByLsh(position, true);
+        grid.SelectLabel(5);
+        for (const int position : {-1, 1, 7, 9}) grid.InsertPicture(position, {"+", {}});
+        QTRY_COMPARE(cameras(), QString("a+bcdef+"));
+        grid.RemovePictures(grid.GetChckLshs());
+        for (const int position : {-1, 5, 6}) grid.RemovePicture(position);
+        QTRY_COMPARE(cameras(), QString("a+cdf"));
+        QCOMPARE(grid.GetSelectedLshs(), QVector<int>({4}));
+
+        connect(&grid, &CHFPDPicLabelList::SignalHFPDAddFDLibClicked, &grid, &CHFPDPicLabelList::RemovePicture);
+        for (const auto* label : grid.findChildren<QFrame*>("CHFPDPicLabel"))
+            if (label->findChild<CPictureWidget*>()->GetPictureBuffer() == "of d")
+                QTest::mouseClick(label->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
+        QTRY_COMPARE(cameras(), QString("a+cf"));
+        connect(&grid, &PicLabelList::SignalPicCheckStateChanged, &grid,
+            [&grid] { grid.RemovePictures(grid.GetChckLshs()); });
+        grid.SetCheckBoxVisible(true);
+        while (auto* box = grid.findChild<QCheckBox*>()) {
+            QTest::mouseClick(box, Qt::LeftButton, {}, {8, 8});
+            QCoreApplication::processEvents();
+        }
+        QCOMPARE(cameras(), QString());
+        QCOMPARE(grid.accessibleDescription(), QString());
     }
 
     void enrolsTheFaceWhoseButtonWasPressed()
