@@ -25,7 +25,7 @@ static std::optional<int64_t> FindTime(const int32_t (&part)[6]) // from the yea
     return std::mktime(&local);
 }
 
-auto RecorderClocks::Read(int login, const Clock& uptime) -> std::optional<Answer>
+auto RecorderClocks::ReadDeviceTime(int login, const Clock& uptime) -> std::optional<Answer>
 {
     const int noChannel = -1;
     const std::string block = device::ReadBlock(login, noChannel, device::clockBlock);
@@ -69,7 +69,7 @@ DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICame
     const int login = camera.GetUserID(0);
     if (const auto known = Find(deviceID, login)) return {known};
     const auto [answer, isCancelled] = AskDevice<Answer>(
-        parent, {}, [login, uptime = m_uptime](const std::atomic<bool>&) { return Read(login, uptime); });
+        parent, {}, [login, uptime = m_uptime](const std::atomic<bool>&) { return ReadDeviceTime(login, uptime); });
     if (!answer) return {{}, isCancelled}; // and the next window asks again
     m_answers[deviceID] = *answer;
     return {answer->time, isCancelled};
@@ -81,7 +81,7 @@ void RecorderClocks::AskEarly(const kest7310::ICamera& camera)
     const int login = camera.GetUserID(0);
     if (Find(deviceID, login) || !m_asked.insert(deviceID).second) return;
     InBackground(
-        this, [login, uptime = m_uptime] { return Read(login, uptime); },
+        this, [login, uptime = m_uptime] { return ReadDeviceTime(login, uptime); },
         [=](const std::optional<Answer>& answer) {
             m_asked.erase(deviceID);
             if (answer) m_answers[deviceID] = *answer;

@@ -24,7 +24,7 @@ private:
         int login;
         int64_t time, uptime; // when it came
     };
-    static std::optional<Answer> Read(int login, const Clock& uptime); // waits for the device
+    static std::optional<Answer> ReadDeviceTime(int login, const Clock& uptime); // waits for the device
     std::optional<int64_t> Find(const std::string& deviceID, int login) const;
 
     const Clock m_uptime;

@@ -9,7 +9,7 @@ namespace KestPlayWindow {
 class SoundLevels { // how loud it has been lately, as bars from the left edge; once they fill 7/8 they move on
 public:
     void SetWidth(int pixels) { m_capacity = size_t(pixels / 8 * 7 / Distance()); }
-    void Add(float level) // half as long as its bar, in pixels of a usual screen
+    void AppendLevel(float level) // half as long as its bar, in pixels of a usual screen
     {
         while (!m_levels.empty() && m_levels.size() >= m_capacity) m_levels.pop_front();
         m_levels.push_back(level);

@@ -30,13 +30,13 @@ public:
     void AddCaptures();
     void AddComparison(const AlarmKind& kind);
     void AddPeople();
-    void AddVehicles();
+    void AddVehicleCard();
     void AddSmartEvent();
     AlarmCards Finish();
 
 private:
     void Add(CardContent content);
-    void AddSnapshots();
+    void AddRealSnapCards();
     void AddPerson(const Body& human, int targetType, uint32_t& count);
 
     const AlarmPointer& m_alarm;
@@ -78,12 +78,12 @@ void Collector::Add(CardContent content)
 
 void Collector::AddCaptures()
 {
-    AddSnapshots();
+    AddRealSnapCards();
     if (!m_settings.ShowFaceSnap) return;
     for (const Face* face : m_alone) Add({CardKind::FaceCapture, m_alarm, face});
 }
 
-void Collector::AddSnapshots()
+void Collector::AddRealSnapCards()
 {
     if (!m_settings.ShowSnap) return;
     for (const Face* face : m_alone)
@@ -93,7 +93,7 @@ void Collector::AddSnapshots()
 void Collector::AddComparison(const AlarmKind& kind)
 {
     const protocol::IntelAlarmFaceContrastInfo& comparison = m_info.FaceContrast;
-    AddSnapshots();
+    AddRealSnapCards();
     const bool isKnown = kind.card == CardKind::Stranger && comparison.ContrastStatus == 1; // after all
     if (!kind.showCard || !(m_settings.*kind.showCard) || isKnown) return;
     if (kind.card != CardKind::Frequent && !IsPresent(comparison.SnapFace.SubPic)) return;
@@ -122,7 +122,7 @@ void Collector::AddPerson(const Body& human, int targetType, uint32_t& count)
     count += withFace || m_settings.ShowHuman;
 }
 
-void Collector::AddVehicles()
+void Collector::AddVehicleCard()
 {
     if (!m_settings.ShowCar) return;
     for (const protocol::IntelAlarmVehicleInfo& vehicle : m_info.IntelAlarmVehicleInfoList) {
@@ -166,7 +166,7 @@ AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& 
         collector.AddCaptures();
     if (kind.intake != AlarmKind::Captures) {
         collector.AddPeople();
-        collector.AddVehicles();
+        collector.AddVehicleCard();
     }
     if (kind.intake == AlarmKind::SmartEvent) collector.AddSmartEvent();
     return collector.Finish();

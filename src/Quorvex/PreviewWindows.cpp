@@ -109,13 +109,13 @@ static void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cam
 
 bool PreviewWindows::IsPlaceShown(int place) const
 {
-    const int mode = m_settings.Current().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
+    const int mode = m_settings.GetConfig().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
     return mode >= 2 || (mode == 1 ? place / 2 == selected / 2 : place == selected); // two: those of one row
 }
 
 void PreviewWindows::ApplySettings()
 {
-    if (m_settings.Current().PreviewMode < 2) SelectPlayWindow(m_playWindows.first());
+    if (m_settings.GetConfig().PreviewMode < 2) SelectPlayWindow(m_playWindows.first());
     ShowPlaces();
 }
 

@@ -101,14 +101,15 @@ void ShownAlarms::ApplySettings()
     ApplyListenerFlags();
     ShowFaceColumn();
     ShowBottomRows();
-    if (!m_settings.Current().ShowLowFrequency) m_rareVisitorTip->hide();
+    if (!m_settings.GetConfig().ShowLowFrequency) m_rareVisitorTip->hide();
     OnBottomContentResized();
 }
 
 void ShownAlarms::ApplyListenerFlags()
 {
     const auto isShown = [this](AlarmGroup group) {
-        return IsAnySwitchOn(m_settings.Current(), [=](const SettingsColumn& column) { return column.alarms & group; });
+        return IsAnySwitchOn(
+            m_settings.GetConfig(), [=](const SettingsColumn& column) { return column.alarms & group; });
     };
     m_listener->SetShowFaceContrast(isShown(FaceContrastAlarms));
     m_listener->SetShowFaceCapture(isShown(FaceCaptureAlarms));
@@ -121,7 +122,7 @@ void ShownAlarms::ApplyListenerFlags()
 // With both pages in use their buttons switch between them. With one, its button stays as a plain title.
 void ShownAlarms::ShowFaceColumn()
 {
-    const AttributeConfigInfo& c = m_settings.Current();
+    const AttributeConfigInfo& c = m_settings.GetConfig();
     const bool faces = ShowsFaces(c), frequent = c.ShowFrequency, both = faces && frequent;
 
     m_ui.frame->setVisible(faces || frequent);
@@ -153,7 +154,7 @@ void ShownAlarms::OnClickedBtnH() { ShowFacePage(false); }
 
 void ShownAlarms::ShowBottomRows() // there is room for two
 {
-    const AttributeConfigInfo& c = m_settings.Current();
+    const AttributeConfigInfo& c = m_settings.GetConfig();
     const std::pair<bool, Strip> rows[] = {
         {c.ShowHuman, Strip::Humans},
         {c.ShowCar, Strip::Vehicles},
@@ -174,10 +175,10 @@ void ShownAlarms::OnBottomContentResized()
 void ShownAlarms::OnNewAlarmComing(const AlarmPointer& alarm)
 {
     const bool ofRareVisitor = FindAlarmKind(alarm->eventType)->group == LFPDAlarms;
-    if (ofRareVisitor && m_settings.Current().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
+    if (ofRareVisitor && m_settings.GetConfig().ShowLowFrequency) ShowRareVisitorTip(alarm); // of any camera
     if (!m_settings.ShowsCamera(alarm->cameraID)) return;
 
-    AlarmCards found = FindAlarmCards(alarm, m_settings.Current());
+    AlarmCards found = FindAlarmCards(alarm, m_settings.GetConfig());
     auto* saver = CObjectSingleton<QuorixSavePicMgr>::Instance();
     for (CardContent& card : found.cards) {
         if (saver->IsSaveEnabled())
@@ -228,7 +229,8 @@ void ShownAlarms::ShowDetails(CardContent card)
     const CardKindRow& kind = FindCardKind(card.kind);
     if (!kind.makeWindow) return;
     // The card tells of the face, the window of the body.
-    if (card.kind == CardKind::FaceWithBody) card.withAttributes = HasAttributes(m_settings.Current(), card.targetType);
+    if (card.kind == CardKind::FaceWithBody)
+        card.withAttributes = HasAttributes(m_settings.GetConfig(), card.targetType);
 
     for (DetailWindow* open : m_dashboard->findChildren<DetailWindow*>(QString(), Qt::FindDirectChildrenOnly))
         if (FindCardKind(open->GetContent().kind).place == kind.place || open->isHidden()) delete open;
@@ -241,7 +243,7 @@ void ShownAlarms::ShowDetails(CardContent card)
 void ShownAlarms::OnLFPDAlarmShow()
 {
     CardContent content{CardKind::Frequent, m_rareVisitorAlarm};
-    content.attributes = m_settings.Current();
+    content.attributes = m_settings.GetConfig();
     delete m_dashboard->findChild<CLFPDAlarmReportWidget*>();
     auto* window = new CLFPDAlarmReportWidget(m_dashboard, content, m_screen);
     KeepFacesFree(window);

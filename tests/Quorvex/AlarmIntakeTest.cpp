@@ -459,7 +459,7 @@ private slots:
         QVERIFY(isShown());
 
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
-        Settings none = settings->Current();
+        Settings none = settings->GetConfig();
         none.ShowLowFrequency = false;
         QCOMPARE(settings->Save(none, dialog.get()), QString());
         QVERIFY(!isShown());

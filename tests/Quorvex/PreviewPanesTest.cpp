@@ -33,7 +33,7 @@ struct Dashboard {
     void Choose(Mode mode) const // in the settings
     {
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
-        AttributeConfigInfo config = settings->Current();
+        AttributeConfigInfo config = settings->GetConfig();
         config.PreviewMode = mode;
         QTimer::singleShot(0, dialog.get(), [] { // as if the notice of saving had been seen long enough
             for (auto* timer : QApplication::activeModalWidget()->findChildren<QTimer*>()) timer->setInterval(1);

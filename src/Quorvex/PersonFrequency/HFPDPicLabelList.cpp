@@ -79,7 +79,7 @@ void CHFPDPicLabelList::mouseReleaseEvent(QMouseEvent*)
     if (m_selected == m_before) return;
     const int first = m_selected.indexOf(true);
     emit SignalPicSelectChanged();
-    if (first >= 0) emit SignalPicLabelClicked(first);
+    if (first >= 0) emit SignalPicLabelClickedWithLsh(first);
 }
 
 } // namespace quorvex

@@ -29,11 +29,11 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
     });
     connect(m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this,
         &CLFPDAlarmReportWidget::OnChangePage);
-    connect(
-        m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &CLFPDAlarmReportWidget::OnGetDetailClicked);
+    connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClickedWithLsh, this,
+        &CLFPDAlarmReportWidget::OnGetDetailClicked);
     m_nextQuestion.setSingleShot(true);
     m_nextQuestion.setInterval(1000);
-    connect(&m_nextQuestion, &QTimer::timeout, this, &CLFPDAlarmReportWidget::AskForPage);
+    connect(&m_nextQuestion, &QTimer::timeout, this, &CLFPDAlarmReportWidget::RequestPage);
     m_ui->m_pPictureFrame->setFocus(); // for Enter
     m_ui->m_pPageController->hide();   // until it is known how many pages there are
     OnChangePage(1);
@@ -48,10 +48,10 @@ void CLFPDAlarmReportWidget::OnChangePage(uint page)
     m_faces.Cancel();
     m_ui->m_pPictureFrame->ShowText(SearchText("Searching"));
     m_end = QDeadlineTimer(std::chrono::minutes(10));
-    AskForPage();
+    RequestPage();
 }
 
-void CLFPDAlarmReportWidget::AskForPage()
+void CLFPDAlarmReportWidget::RequestPage()
 {
     Featurix::LFPDSearchTaskDescription description;
     description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;

@@ -28,7 +28,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     int PageStart() const; // the first person's place in the whole list
     void OnChangePage(uint page);
-    void AskForPage(); // for the wanted page; again, while the device still searches
+    void RequestPage(); // for the wanted page; again, while the device still searches
     void TakePage(int page, const std::optional<Result>& result);
     void ShowPersons();
     void OnGetDetailClicked(int position);

@@ -30,7 +30,7 @@ void CLFPDPicLabelList::keyPressEvent(QKeyEvent* event)
     const bool isEnter = event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter;
     const int chosen = m_selected.indexOf(true);
     if (!isEnter || chosen < 0) return PicLabelList::keyPressEvent(event);
-    emit SignalPicLabelClicked(chosen);
+    emit SignalPicLabelClickedWithLsh(chosen);
 }
 
 } // namespace quorvex

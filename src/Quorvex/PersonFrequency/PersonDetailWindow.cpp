@@ -31,7 +31,8 @@ PersonDetailWindow::PersonDetailWindow(
 
     connect(
         m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this, &PersonDetailWindow::OnChangePage);
-    connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClicked, this, &PersonDetailWindow::OnPictrueClicked);
+    connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClickedWithLsh, this,
+        &PersonDetailWindow::OnPictrueClicked);
     connect(m_ui->m_pPictureFrame, &CHFPDPicLabelList::SignalHFPDAddFDLibClicked, this,
         &PersonDetailWindow::OnAddFDLibClicked);
     connect(&m_faces, &DevicePictures::Arrived, this, [this](int position, const DevicePictures::Picture& picture) {
@@ -89,7 +90,7 @@ void PersonDetailWindow::TakeAnswer(const std::optional<Captures>& answer)
                         .arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
     if (answer->progress == 100) {
         m_captures = answer->items;
-        return m_captures.empty() ? tell(Translate("NoDetails")) : ShowCaptures();
+        return m_captures.empty() ? tell(Translate("NoDetails")) : ShowFirstPage();
     }
     if (m_end.hasExpired()) return tell(tr("GatheringTakesTooLong"));
     tell(tr("DeviceGathers%1").arg(answer->progress));
@@ -101,7 +102,7 @@ static QDateTime ReadTime(const HFPDRecordDataInfo& capture)
     return QDateTime::fromString(QString::fromStdString(capture.time), Qt::ISODate);
 }
 
-void PersonDetailWindow::ShowCaptures()
+void PersonDetailWindow::ShowFirstPage()
 {
     const int count = int(m_captures.size());
     m_ui->m_pPageController->show();

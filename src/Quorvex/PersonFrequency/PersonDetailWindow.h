@@ -39,7 +39,7 @@ private:
     void ShowPerson();
     void AskForCaptures();
     void TakeAnswer(const std::optional<Captures>& answer);
-    void ShowCaptures();
+    void ShowFirstPage();
     void ShowCapture();
     void OnChangePage(uint page);
     void Choose(int capture);

@@ -162,7 +162,7 @@ void PicLabelList::mousePressEvent(QMouseEvent* event)
     const int pressed = FindLabel(event->pos());
     if (pressed < 0 || event->button() != Qt::LeftButton) return;
     SelectLabel(pressed);
-    emit SignalPicLabelClicked(pressed);
+    emit SignalPicLabelClickedWithLsh(pressed);
 }
 
 void PicLabelList::mouseDoubleClickEvent(QMouseEvent* event)

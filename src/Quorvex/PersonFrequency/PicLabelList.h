@@ -32,7 +32,7 @@ public:
     QVector<int> GetChckLshs() const;
 
 signals:
-    void SignalPicLabelClicked(int position);
+    void SignalPicLabelClickedWithLsh(int position);
     void SignalLabelDbClicked(int position);
     void SignalPicSelectChanged(); // by the user
     void SignalPicCheckStateChanged();

@@ -15,7 +15,7 @@ class AlarmSettings : public QObject { // GUI thread
 public:
     AlarmSettings(const CQuorixCameraModel& site, QWidget* dashboard);
 
-    const AttributeConfigInfo& Current() const { return m_current; }
+    const AttributeConfigInfo& GetConfig() const { return m_current; }
     bool ShowsCamera(const std::string& cameraID) const; // its alarms
     static bool ShowsEveryCamera(const std::vector<QuorletCameraInfo>& chosen);
 

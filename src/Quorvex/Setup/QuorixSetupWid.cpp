@@ -181,7 +181,7 @@ void CQuorixSetupWid::ShowCameraCount()
 
 void CQuorixSetupWid::ShowStoredSettings()
 {
-    m_unchanged = m_settings.Current();
+    m_unchanged = m_settings.GetConfig();
     ShowSettings(m_unchanged);
     m_unchanged = ReadSettings();
 }
@@ -206,7 +206,7 @@ AttributeConfigInfo CQuorixSetupWid::ReadSettings() const
 
 AttributeConfigInfo CQuorixSetupWid::ChosenSettings() const
 {
-    AttributeConfigInfo config = m_settings.Current();
+    AttributeConfigInfo config = m_settings.GetConfig();
     CopyChanges(m_unchanged, ReadSettings(), config);
     return config;
 }

@@ -187,7 +187,7 @@ void DetailWindow::ShowAttributes(const protocol::IntelAlarmFaceInfo& face) cons
     CSetAttribute::BuildFacePropItems(face, m_content.attributes, {items.begin(), items.end()});
 }
 
-void DetailWindow::ShowPhones(QWidget* tab, QTreeView* table)
+void DetailWindow::SetElectricalInfo(QWidget* tab, QTreeView* table)
 {
     const bool isShown = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     tab->setVisible(isShown);

@@ -58,10 +58,10 @@ protected:
 
     void ShowAttributes() const; // of a face, a person or a rider
     void ShowAttributes(const protocol::IntelAlarmFaceInfo& face) const;
-    QList<CQuorixPropItem*> SizeAttributes() const;  // returns those for which the form has room
-    void ShowPhones(QWidget* tab, QTreeView* table); // phones caught near the target, in some editions of the host
-    void AddEnrolButton();                           // hands the face on to a library
-    void Enrol(const QByteArray& picture);           // the user may do it; this may be gone afterwards
+    QList<CQuorixPropItem*> SizeAttributes() const;         // returns those for which the form has room
+    void SetElectricalInfo(QWidget* tab, QTreeView* table); // phones near the target, in some editions of the host
+    void AddEnrolButton();                                  // hands the face on to a library
+    void Enrol(const QByteArray& picture);                  // the user may do it; this may be gone afterwards
     void mousePressEvent(QMouseEvent* event) override;
     void keyPressEvent(QKeyEvent* event) override;
     bool eventFilter(QObject* watched, QEvent* event) override;

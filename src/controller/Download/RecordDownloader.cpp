@@ -91,7 +91,7 @@ bool CRecordDownloader::TakePath()
     return false;
 }
 
-static std::pair<int, int> FindPorts(int login, const std::string& address) // of HTTP and RTSP
+static std::pair<int, int> getUpnpInfo(int login, const std::string& address) // of HTTP and RTSP
 {
     const std::pair usual(80, 554);
     const int inEffect = 3;
@@ -115,7 +115,7 @@ bool CRecordDownloader::Fetch()
 {
     const ElementDeviceRecord device = m_record.camera->GetDeviceRecord();
     const auto ports = QtConcurrent::run( // elsewhere: whoever stops this waits for it
-        DevicePool::Instance(), FindPorts, m_record.camera->GetUserID(0), device.address);
+        DevicePool::Instance(), getUpnpInfo, m_record.camera->GetUserID(0), device.address);
     while (!ports.isFinished()) {
         if (m_isStopping) return false;
         std::this_thread::sleep_for(std::chrono::milliseconds(5));

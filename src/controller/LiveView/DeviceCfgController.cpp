@@ -60,7 +60,7 @@ void CDeviceCfgManager::PostUnlockDoor(
 }
 
 // Returns why it failed; empty: it has not.
-static QString OperateDoor(const std::string& command, const CameraDoorRecord& door)
+static QString DoorOperate(const std::string& command, const CameraDoorRecord& door)
 {
     protocol::DoorControl control;
     control.cmd = command;
@@ -83,7 +83,7 @@ void CDeviceCfgManager::PostDoorOperate(
     const QString name =
         tr("AccessControlPointsInTheGroup%1").arg(PlainText(door.groupName)) + PlainText(door.doorName);
     InBackground(
-        this, [=] { return OperateDoor(command, door); },
+        this, [=] { return DoorOperate(command, door); },
         [=](const QString& failure) {
             const QString tip = name + ": " + (failure.isEmpty() ? done : failure);
             answer(tip);

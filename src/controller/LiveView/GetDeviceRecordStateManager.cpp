@@ -66,7 +66,7 @@ void CGetDeviceRecordStateManager::Ask(const std::string& deviceID)
         this, [deviceID] { return FindRecorded(deviceID); },
         [=](const std::set<int>& recorded) {
             askAgain();
-            if (m_isShown) Update(deviceID, recorded);
+            if (m_isShown) onUpdateDeviceRecordState(deviceID, recorded);
         });
 }
 
@@ -77,12 +77,12 @@ bool CGetDeviceRecordStateManager::FollowSettings()
     const bool isShown = settings->IsRecordStateShown();
     if (std::exchange(m_isShown, isShown) == isShown) return isShown;
     if (!isShown)
-        for (const auto& [deviceID, recorder] : std::map(m_recorders)) Update(deviceID, {});
+        for (const auto& [deviceID, recorder] : std::map(m_recorders)) onUpdateDeviceRecordState(deviceID, {});
     emit signalCameraShowChange(isShown);
     return isShown;
 }
 
-void CGetDeviceRecordStateManager::Update(const std::string& deviceID, const std::set<int>& recorded)
+void CGetDeviceRecordStateManager::onUpdateDeviceRecordState(const std::string& deviceID, const std::set<int>& recorded)
 {
     Recorder& recorder = m_recorders[deviceID];
     const std::set<int> before = std::exchange(recorder.recorded, recorded);

@@ -28,7 +28,7 @@ private:
     };
     void Ask(const std::string& deviceID);
     bool FollowSettings();
-    void Update(const std::string& deviceID, const std::set<int>& recorded);
+    void onUpdateDeviceRecordState(const std::string& deviceID, const std::set<int>& recorded);
 
     std::map<std::string, Recorder> m_recorders; // by device; those that are asked again and again
     bool m_isShown = true;

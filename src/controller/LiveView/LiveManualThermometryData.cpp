@@ -34,20 +34,21 @@ public:
     {
         const uint32_t readPoints = 6706;
         const PointCondition condition{sizeof condition, uint32_t(channel)};
-        m_handle = NET_DVR_StartRemoteConfig(login, readPoints, &condition, sizeof condition, &Stream::Receive, this);
+        m_handle = NET_DVR_StartRemoteConfig(
+            login, readPoints, &condition, sizeof condition, &Stream::RemoteConfigCallback, this);
         if (m_handle < 0) device::ReportFailure("NET_DVR_StartRemoteConfig");
         return m_handle >= 0;
     }
 
 private:
-    static void Receive(uint32_t, const void* data, uint32_t size, void* stream)
+    static void RemoteConfigCallback(uint32_t, const void* data, uint32_t size, void* stream)
     {
         NET_SDK_MANUAL_THERMOMETRY record{};
         if (!data || size != sizeof record) return;
         std::memcpy(&record, data, size);
-        static_cast<Stream*>(stream)->Collect(record);
+        static_cast<Stream*>(stream)->OnRemoteConfigData(record);
     }
-    void Collect(const NET_SDK_MANUAL_THERMOMETRY& record)
+    void OnRemoteConfigData(const NET_SDK_MANUAL_THERMOMETRY& record)
     {
         const int lastOfBatch = 2;
         if (!record.ruleID) return m_notices.Post({}); // there are none

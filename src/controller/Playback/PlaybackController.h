@@ -122,7 +122,7 @@ public:
     bool SetEagleEyePlayBackParam(const kest7310::ICamera::EagleEyePlayBackStruct& view); // false: it has none
 
     // Shows the rules by which a thermal camera has measured, until the playback is stopped.
-    void ShowTemperatures(bool on);
+    void SetShowTemperature(bool on);
     bool IsShowTemperature() const { return m_showsTemperatures; }
     Mediora::TemperatureData Measure(const QSize& picture, const QPointF& place) const
     {

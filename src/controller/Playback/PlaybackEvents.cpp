@@ -136,7 +136,7 @@ void CBaseCameraPlaybackController::OnStarted()
     const QPointer<QObject> self = this;
     if (EnterCurrent() && Raise(&Controller::SignalPlaybackStarted, &Controller::signalRefreshFisheye)
         && std::exchange(m_showsTemperatures, false))
-        ShowTemperatures(true); // again: it may play in another direction now
+        SetShowTemperature(true); // again: it may play in another direction now
     if (self) RestoreRest();
 }
 

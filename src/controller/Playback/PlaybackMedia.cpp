@@ -112,7 +112,7 @@ QMap<int, QPolygon> CBaseCameraPlaybackController::GetRealRects() const
     return outlines;
 }
 
-void CBaseCameraPlaybackController::ShowTemperatures(bool on)
+void CBaseCameraPlaybackController::SetShowTemperature(bool on)
 {
     const int port = GetPort();
     const bool isDone = on

@@ -17,7 +17,8 @@ AudioStreamPlayWnd::AudioStreamPlayWnd(AudioPlayController& microphone, QWidget*
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_wave);
     connect(&microphone, &AudioPlayController::signalInsertDBPoint, m_wave, &CAudioWaveWidget::onDbCallBack);
-    connect(&microphone, &AudioPlayController::SignalUpdateLiveViewState, this, &AudioStreamPlayWnd::Follow);
+    connect(
+        &microphone, &AudioPlayController::SignalUpdateLiveViewState, this, &AudioStreamPlayWnd::onUpdatePreviewStat);
     hide();
 }
 
@@ -28,7 +29,7 @@ void AudioStreamPlayWnd::Leave()
     if (m_timer) m_timer->Stop();
 }
 
-void AudioStreamPlayWnd::Follow(const CLiveViewEvent& event)
+void AudioStreamPlayWnd::onUpdatePreviewStat(const CLiveViewEvent& event)
 {
     const kest7310::IElement* element = m_microphone.GetElement();
     if (!element) return Leave();

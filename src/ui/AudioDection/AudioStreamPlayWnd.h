@@ -18,7 +18,7 @@ public:
     void Leave();                                                         // it is about to stop
 
 private:
-    void Follow(const CLiveViewEvent& event);
+    void onUpdatePreviewStat(const CLiveViewEvent& event);
     void ShowRecordTimer();
     void EndRecord(); // after the longest time, and tells why
     void PlaceRecordTimer();

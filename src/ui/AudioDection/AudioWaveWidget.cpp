@@ -6,7 +6,7 @@ namespace KestPlayWindow {
 
 void CAudioWaveWidget::onDbCallBack(float fValue)
 {
-    m_levels.Add(fValue);
+    m_levels.AppendLevel(fValue);
     update();
 }
 

@@ -38,7 +38,7 @@ CAlarmIOControlWidget::CAlarmIOControlWidget(QWidget* parent)
         QMetaObject::invokeMethod(
             this, [=] { OnClickAction(cell); }, Qt::QueuedConnection);
     });
-    connect(m_model, &CLiveViewAlarmControlModel::outputAppeared, this, &CAlarmIOControlWidget::ReadStates);
+    connect(m_model, &CLiveViewAlarmControlModel::outputAppeared, this, &CAlarmIOControlWidget::GetAlarmOutputState);
     connect(m_model, &QAbstractItemModel::rowsInserted, this, &CAlarmIOControlWidget::Place);
     connect(m_model, &QAbstractItemModel::rowsRemoved, this, &CAlarmIOControlWidget::Place);
     connect(SirensAndLights::Instance(), &SirensAndLights::Changed, this, &CAlarmIOControlWidget::ShowSirenAndLight);
@@ -53,10 +53,10 @@ void CAlarmIOControlWidget::LoadAlarmOutputList(bool hasAudibleWarning, bool has
     if (hasAudibleWarning) m_model->AddAlarmOutputItem({AlarmOutput::AudibleWarning, {}, tr("AudibleWarning")});
     if (hasLight) m_model->AddAlarmOutputItem({AlarmOutput::Light, {}, light});
     ShowSirenAndLight();
-    ReadStates();
+    GetAlarmOutputState();
 }
 
-void CAlarmIOControlWidget::ReadStates()
+void CAlarmIOControlWidget::GetAlarmOutputState()
 {
     const int question = ++m_question;
     if (m_model->AreStatesKnown()) return;
@@ -136,7 +136,7 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
     m_isSwitching = false;
     if (deviceID != m_deviceID) return; // another one is shown now
     if (isDone) m_model->UpdateAlarmOutputState(output);
-    ReadStates(); // answers that are under way are older than the click
+    GetAlarmOutputState(); // answers that are under way are older than the click
 }
 
 void CAlarmIOControlWidget::ShowAt(const QPoint& corner)

@@ -23,7 +23,7 @@ private:
     void OnClickAction(const QModelIndex& index);
     bool IsAllowed(const AlarmOutput& output);
     void ShowSirenAndLight();
-    void ReadStates();
+    void GetAlarmOutputState();
 
     const std::unique_ptr<Ui_AlarmIOControlWidget> m_ui;
     CLiveViewAlarmControlModel* const m_model;

@@ -12,7 +12,7 @@ namespace KestPlayWindow {
 CLiveViewAlarmControlModel::CLiveViewAlarmControlModel(QObject* parent)
     : QAbstractTableModel(parent), m_on(":/Tool/Images/VideoC/Tool/on_nor.svg"),
       m_off(":/Tool/Images/VideoC/Tool/off_nor.svg"),
-      m_notices([this](const Notice& notice) { OnNotice(notice); }, [](const Notice&) { return false; })
+      m_notices([this](const Notice& notice) { OnDeviceEvent(notice); }, [](const Notice&) { return false; })
 {
 }
 
@@ -50,7 +50,7 @@ void CLiveViewAlarmControlModel::AddAlarmOutputItem(const AlarmOutput& output)
     endInsertRows();
 }
 
-void CLiveViewAlarmControlModel::OnNotice(const Notice& notice)
+void CLiveViewAlarmControlModel::OnDeviceEvent(const Notice& notice)
 {
     const int online = 0, added = 39, removed = 40;
     if (notice.event == online) return void(emit signalDeviceOnline(notice.deviceID));

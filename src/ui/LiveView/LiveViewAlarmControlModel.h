@@ -43,7 +43,7 @@ signals:
 private:
     using Notice = kest7310::IAbstractDeviceObserver::Param;
     void UpdateDevice(const Notice& notice) override { m_notices.Post(notice); }
-    void OnNotice(const Notice& notice);
+    void OnDeviceEvent(const Notice& notice);
     void Observe(std::shared_ptr<kest7310::IDevice> device);
     AlarmOutput Describe(const kest7310::IAlarmOutput& output) const;
     int Find(const AlarmOutput& output) const; // -1: it has no row

@@ -169,7 +169,7 @@ int CLiveViewMenuMgr::GetStreamType(int choice) // the devices have no type 6
 }
 
 CLiveViewMenuMgr::CLiveViewMenuMgr(QWidget* owner)
-    : CBasePlayWndMenu(owner, {"CLiveViewMenuMgr", s_rows, [this](int id) { Choose(id); }})
+    : CBasePlayWndMenu(owner, {"CLiveViewMenuMgr", s_rows, [this](int id) { OnActionTriggered(id); }})
 {
 }
 
@@ -240,7 +240,7 @@ void CLiveViewMenuMgr::BuildChannelMenu(int count)
     entry->setMenu(menu);
 }
 
-void CLiveViewMenuMgr::Choose(int id)
+void CLiveViewMenuMgr::OnActionTriggered(int id)
 {
     if (id >= turnTimes) emit SignalLiveViewActionTriggered(TurnTime, id - turnTimes, 1);
     else if (id >= lookBacks) emit SignalLiveViewActionTriggered(SwitchToInstantPlayback, id - lookBacks, 1);

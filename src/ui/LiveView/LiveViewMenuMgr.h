@@ -128,7 +128,7 @@ signals:
 
 protected:
     CLiveViewMenuMgr(QWidget* owner, const KestPlayWindow::ActionSet& entries) : CBasePlayWndMenu(owner, entries) {}
-    void Choose(int id);
+    void OnActionTriggered(int id);
 
 private:
     struct EntryRule;

@@ -22,7 +22,7 @@ static constexpr Field s_fields[] = { // nine in the picture, row by row
     {Key::Left, "PtzLeftCursor"}, {Key::AutoScan, "PtzAutoCursor"}, {Key::Right, "PtzRightCursor"},
     {Key::DownLeft, "PtzDownLeftCursor"}, {Key::Down, "PtzDownCursor"}, {Key::DownRight, "PtzDownRightCursor"}};
 
-static const Field& FindField(const QPoint& pos, const QSize& picture)
+static const Field& GetPtzDirection(const QPoint& pos, const QSize& picture)
 {
     return s_fields[pos.y() * 3 / picture.height() * 3 + pos.x() * 3 / picture.width()];
 }
@@ -81,7 +81,7 @@ void COnScreenPtzController::SetMode(int mode)
     m_mode = mode;
     m_menu->UpdatePTZControlAction(mode == PTZControl);
     m_menu->UpdateDigitalZoomAction(mode == DigitalZoom);
-    ShowCursor();
+    UpdateCursor();
     SetRegion(wholePicture);
     LetGo();
     emit SignalModeChanged();
@@ -99,7 +99,7 @@ void COnScreenPtzController::Resume(const std::string& cameraID)
     const int left = std::exchange(m_left, NoMode);
     const bool isSame = std::exchange(m_camera, cameraID) == cameraID;
     if (isSame && left != NoMode) SetMode(left);
-    if (m_region != wholePicture) TellRegion();
+    if (m_region != wholePicture) ApplyEZoom();
 }
 
 void COnScreenPtzController::SetMarks(const KestPlayWindow::Shapes& marks)
@@ -113,9 +113,9 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
 {
     m_isPressed = true;
     m_from = m_to = Clamp(pos);
-    ShowCursor();
+    UpdateCursor();
     Draw();
-    const bool isScan = m_mode == PTZControl && FindField(m_to, Size()).code == Key::AutoScan;
+    const bool isScan = m_mode == PTZControl && GetPtzDirection(m_to, Size()).code == Key::AutoScan;
     if (isScan) emit SignalOnScreenPtzCtrl(Key::AutoScan, false);
     else Steer();
 }
@@ -123,7 +123,7 @@ void COnScreenPtzController::OnMousePress(const QPoint& pos)
 void COnScreenPtzController::OnMouseMove(const QPoint& pos, bool leftButtonDown)
 {
     m_to = Clamp(pos);
-    ShowCursor();
+    UpdateCursor();
     if (!leftButtonDown) return LetGo(); // it may have been released elsewhere
     if (!m_isPressed) return;
     Draw();
@@ -161,10 +161,10 @@ QPoint COnScreenPtzController::Clamp(const QPoint& pos) const
     return {qBound(0, pos.x(), Size().width() - 1), qBound(0, pos.y(), Size().height() - 1)};
 }
 
-void COnScreenPtzController::ShowCursor()
+void COnScreenPtzController::UpdateCursor()
 {
     const ModeRow& mode = s_modes[m_mode];
-    const char* cursor = m_mode == PTZControl ? FindField(Clamp(m_to), Size()).cursor : mode.cursor;
+    const char* cursor = m_mode == PTZControl ? GetPtzDirection(Clamp(m_to), Size()).cursor : mode.cursor;
     if (cursor == m_cursor) return;
     m_cursor = cursor;
     if (!cursor) return m_picture->unsetCursor();
@@ -191,7 +191,7 @@ void COnScreenPtzController::Draw()
 
 void COnScreenPtzController::Steer()
 {
-    const int field = m_mode == PTZControl && m_isPressed ? FindField(m_to, Size()).code : int(Key::AutoScan);
+    const int field = m_mode == PTZControl && m_isPressed ? GetPtzDirection(m_to, Size()).code : int(Key::AutoScan);
     const int wanted = field == Key::AutoScan ? 0 : field, before = std::exchange(m_movement, wanted);
     if (before == wanted) return;
     const QPointer<QObject> isAlive(this);
@@ -203,10 +203,10 @@ void COnScreenPtzController::SetRegion(const QRectF& region)
 {
     if (region == m_region) return;
     m_region = region;
-    TellRegion();
+    ApplyEZoom();
 }
 
-void COnScreenPtzController::TellRegion()
+void COnScreenPtzController::ApplyEZoom()
 {
     if (m_region == wholePicture) emit SignalEZoomCtrl(1, 1, 0, 0);
     else emit SignalEZoomCtrl(m_region.left(), m_region.top(), m_region.right(), m_region.bottom());

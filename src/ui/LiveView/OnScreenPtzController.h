@@ -68,11 +68,11 @@ private:
 
     QSize Size() const; // of the picture; never empty, as its widget may be
     QPoint Clamp(const QPoint& pos) const;
-    void ShowCursor();
+    void UpdateCursor();
     void Draw();
     void Steer();
     void SetRegion(const QRectF& region);
-    void TellRegion();
+    void ApplyEZoom();
     using FrameSignal = void (COnScreenPtzController::*)(int, int, int, int);
     void TellFrame(FrameSignal signal, int unit);
 

@@ -268,7 +268,7 @@ void PaneWindow::ShowTipText(const QString& text)
     if (!text.isEmpty()) m_body.Find<PaneCover>()->ShowTip(text);
 }
 
-void PaneWindow::ShowPlayButton()
+void PaneWindow::ShowContinuePlayButton()
 {
     const std::string wanted = GetWantedCamera();
     const QPointer<QFrame> window = this;
@@ -278,7 +278,7 @@ void PaneWindow::ShowPlayButton()
     m_body.Find<PaneCover>()->OfferToGoOn();
 }
 
-void PaneWindow::ShowContinuePlayPrompt(kest7310::ICamera* camera)
+void PaneWindow::ShowCloudLimitNotice(kest7310::ICamera* camera)
 {
     const QPointer<QFrame> window = this;
     if (!camera) return;
@@ -287,11 +287,11 @@ void PaneWindow::ShowContinuePlayPrompt(kest7310::ICamera* camera)
 }
 
 bool PaneWindow::IsPlayButtonShown() const { return !showsPast && m_body.Find<PaneCover>()->IsOffer(); }
-void PaneWindow::SyncBallLinkState() { m_ptz->SyncBallLinkState(); }
+void PaneWindow::SyncPTZPanelState() { m_ptz->SyncPTZPanelState(); }
 
 void PaneWindow::SetExtraAction(QAction* action) { m_live->SetExtraAction(action); }
 
-void PaneWindow::SetInstantPlaybackEntryText(const QString& text) { m_menus->SetLookBackText(text); }
+void PaneWindow::SetInstantPlaybackEntryText(const QString& text) { m_menus->SetInstantPlaybackText(text); }
 void PaneWindow::SetCloseButtonSuppressed() { m_hover->SuppressCloseButton(); }
 
 void PaneWindow::UpdateAlarmState(const kest7310::StrGUID& channelID, const std::string&,
@@ -299,7 +299,7 @@ void PaneWindow::UpdateAlarmState(const kest7310::StrGUID& channelID, const std:
 {
     Fundo::CSingleton<KestPlayWindow::CStreamPlayWindowAlarmListener>::Instance()->CollectCameraAlarms(
         channelID, type, begins, name);
-    if (auto* marks = m_body.Find<PaneMarks>()) marks->ShowAlarm(channelID, type, begins, name);
+    if (auto* marks = m_body.Find<PaneMarks>()) marks->ShowCameraAlarm(channelID, type, begins, name);
 }
 
 void PaneWindow::SetElectricLock(bool isOpen) { m_doors->SetElectricLock(isOpen); }

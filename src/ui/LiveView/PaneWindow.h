@@ -121,10 +121,10 @@ public:
     void SetManualThermometryDataObject(CLiveManualThermometryData* points);
     void ShowTipText(const QString& text); // in place of the picture; an empty one changes nothing
     // End the picture. A button in its place starts it again; it raises signalBtnToPlay.
-    void ShowPlayButton();
-    void ShowContinuePlayPrompt(kest7310::ICamera* camera); // and tells that the cloud's time was up
+    void ShowContinuePlayButton();
+    void ShowCloudLimitNotice(kest7310::ICamera* camera); // and tells that the cloud's time was up
     bool IsPlayButtonShown() const;
-    void SyncBallLinkState();             // a camera that points a linked dome already goes on with it
+    void SyncPTZPanelState();             // a camera that points a linked dome already goes on with it
     void SetExtraAction(QAction* action); // stands last in the live and in the playback menu
     void SetInstantPlaybackEntryText(const QString& text);
     void SetCloseButtonSuppressed(); // the button never shows

@@ -42,7 +42,7 @@ void PictureDialogs::Offer(CInstantPlaybackDisplayWnd& past)
 {
     const auto dialogs = std::make_shared<PictureDialogs>(&past);
     QObject::connect(&past, &QObject::destroyed, [dialogs] {}); // a picture may come when there is another menu
-    QObject::connect(past.GetMenu(), &CPlaybackMenuManager::SignalPlaybackMenuTriggered, &past,
+    QObject::connect(past.GetPlayWndMenu(), &CPlaybackMenuManager::SignalPlaybackMenuTriggered, &past,
         [&past, dialogs](const PlaybackMenuParam& choice) {
             if (!past.GetPlayer().IsAudioElement()) dialogs->TakePast(choice.action, past.GetPlayer());
         });

@@ -56,11 +56,11 @@ void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
     for (PaneWindow* window : windows) {
         if (old.contains(window)) continue;
         window->SetPTZControlWnd(m_panel);
-        connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Select(window); });
+        connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { OnUpdateActiveState(window); });
         connect(window, &QObject::destroyed, this, [=] {
             if (m_selected != window) return;
             m_selected = nullptr;
-            Follow();
+            UpdatePTZControlWnd();
         });
         // Its own signal doesn't tell of a camera that was removed.
         connect(window->ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
@@ -68,18 +68,18 @@ void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
                 const auto changes = {CLiveViewEvent::Started, CLiveViewEvent::Stopped, CLiveViewEvent::Restored,
                     CLiveViewEvent::Lost, CLiveViewEvent::ConnectFailed, CLiveViewEvent::Playing};
                 const bool isChange = std::find(changes.begin(), changes.end(), event.GetState()) != changes.end();
-                if (isChange && m_selected == window) Follow();
+                if (isChange && m_selected == window) UpdatePTZControlWnd();
             });
         for (const auto seesOther : {&PaneWindow::SignalPlayTypeChanged, &PaneWindow::signalPlaybackResult})
             connect(window, seesOther, this, [=] {
-                if (m_selected == window) Follow();
+                if (m_selected == window) UpdatePTZControlWnd();
             });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
             if (m_selected == window) ShowModes();
         });
     }
     old = windows;
-    Follow();
+    UpdatePTZControlWnd();
 }
 
 void CPlayWindowsPtzMgr::SetPlayWindows(const QVector<CStreamPlayWindow*>& windows)
@@ -98,15 +98,15 @@ void CPlayWindowsPtzMgr::ClearPlayWindows()
     SetPlayWindowsWithTask({});
 }
 
-void CPlayWindowsPtzMgr::Select(PaneWindow* window)
+void CPlayWindowsPtzMgr::OnUpdateActiveState(PaneWindow* window)
 {
     if (m_selected) m_selected->isSteered = false;
     m_selected = window;
     m_selected->isSteered = true;
-    Follow();
+    UpdatePTZControlWnd();
 }
 
-void CPlayWindowsPtzMgr::Follow()
+void CPlayWindowsPtzMgr::UpdatePTZControlWnd()
 {
     const CLiveViewController* preview = m_selected ? m_selected->ui.preview : nullptr;
     if (m_makePanel && preview && preview->IsPlaying()) SetPTZControlWnd(std::exchange(m_makePanel, nullptr)());

@@ -31,8 +31,8 @@ signals:
 private:
     using Windows = QVector<QPointer<PaneWindow>>;
     void Replace(Windows& old, const Windows& windows);
-    void Select(PaneWindow* window);
-    void Follow();
+    void OnUpdateActiveState(PaneWindow* window);
+    void UpdatePTZControlWnd();
     void ShowModes();
 
     std::function<CPTZControlWnd*()> m_makePanel;

@@ -11,7 +11,7 @@
 
 namespace KestPlayWindow {
 
-static bool TakesCloud(const std::string& stream, const std::string& key)
+static bool CheckCloudStreamKey(const std::string& stream, const std::string& key)
 {
     auto* cloud = Fundo::CSingleton<Livecast::CPlinqDataMgr>::Instance();
     if (!cloud->findTackStreamPlinq(stream)) return false;
@@ -26,7 +26,7 @@ static bool IsRight(const kest7310::ICamera& camera, const std::string& cloudStr
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     if (device.accessMode == device::cloud
-        && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : TakesCloud(cloudStream, key)))
+        && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : CheckCloudStreamKey(cloudStream, key)))
         return false;
     const int otherEncoder = 182;
     const bool canCheck = device.category == kest7310::Device::Encoder || device.category == otherEncoder;

@@ -109,7 +109,10 @@ void CStreamPlayStateBarSupportTimeSlider::SetToolbarConfig(const kest7310::Tool
 }
 
 bool CStreamPlayStateBarSupportTimeSlider::IsEmpty() const { return m_playType == LiveView && m_tools[0]->IsEmpty(); }
-bool CStreamPlayStateBarSupportTimeSlider::IsHeld() const { return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend(); }
+bool CStreamPlayStateBarSupportTimeSlider::IsMouseEnterExtend() const
+{
+    return m_tools[ToolsOf(m_playType)]->IsMouseEnterExtend();
+}
 bool CStreamPlayStateBarSupportTimeSlider::IsExtended() const { return m_tools[ToolsOf(m_playType)]->IsExtended(); }
 
 void CStreamPlayStateBarSupportTimeSlider::OnPhasePlaybackFile()

@@ -31,8 +31,8 @@ public:
     void SetHasPicture(bool hasPicture); // else there are only the buttons of the turns
     bool HasPicture() const { return m_hasPicture; }
     bool IsEmpty() const;
-    bool IsHeld() const;     // the pointer is over what stands behind the dots
-    bool IsExtended() const; // what stands behind the dots is open
+    bool IsMouseEnterExtend() const; // the pointer is over what stands behind the dots
+    bool IsExtended() const;         // what stands behind the dots is open
 
 signals:
     void SignalChangedToolBarHeight(int iChangedHeight);

@@ -20,7 +20,7 @@ static const ActionRow rows[] = {
 };
 
 TaskLiveviewMenuMgr::TaskLiveviewMenuMgr(QWidget* owner, bool looksBack)
-    : CLiveViewMenuMgr(owner, {"TaskLiveviewMenuMgr", rows, [this](int id) { Choose(id); }})
+    : CLiveViewMenuMgr(owner, {"TaskLiveviewMenuMgr", rows, [this](int id) { OnActionTriggered(id); }})
 {
     QList<LiveViewActionType> entries{StopLiveView, Screenshot, StartRecording, AudioOn};
     if (looksBack) entries += SwitchToInstantPlayback;

@@ -45,16 +45,16 @@ const FunctionButtons::Function FunctionButtons::functions[] = {
     {&Form::m_pBtn3D, "3DPositioning", &Buttons::ChangeMouse, -1, failed, IsCloud, &Panel::SignalOpen3DPos},
     {&Form::m_pBtnKeyFocus, "AuxiliaryFocus", &Buttons::Order, Tasks::OneKeyFocus, "AuxiliaryFocusFailed"},
     {&Form::m_pBtnResetPos, "LensInitialization", &Buttons::Order, Tasks::ResetPosition, "LensInitializationFailed"},
-    {&Form::m_pBtnLight, "Light", &Buttons::SwitchLight},
-    {&Form::m_pBtnWiper, "Wiper", &Buttons::SwitchWiper},
+    {&Form::m_pBtnLight, "Light", &Buttons::OnClickBtnLight},
+    {&Form::m_pBtnWiper, "Wiper", &Buttons::OnClickBtnWiper},
     {&Form::m_pBtnManualTrack, "ManualTracking", &Buttons::ChangeMouse, -1, failed, IsCloud,
         &Panel::SignalOpenManualTrack},
-    {&Form::m_pBtnMenu, "Menu", &Buttons::OpenMenu, Tasks::Menu},
-    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::SwitchPatrol},
-    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::Park},
+    {&Form::m_pBtnMenu, "Menu", &Buttons::OnClickBtnMenu, Tasks::Menu},
+    {&Form::m_pBtnCurise, "One-touchPatrol", &Buttons::OnClickBtnCurise},
+    {&Form::m_pBtnLighthouse, "One-touchPark", &Buttons::OnClickBtnLightHouse},
     {&Form::m_pBtnDeicing, "TheLensDeicingGEFgvJxE", &Buttons::Order, Tasks::ChangeDeicing,
         "LensDeicingFailedToOevwIEkfl", IsCloud},
-    {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &Buttons::SwitchFaceCapture, Tasks::SetManualFaceSnap},
+    {&Form::m_pBtnManualFaceSnap, "ManualFaceCapture", &Buttons::OnClickBtnManualFaceSnap, Tasks::SetManualFaceSnap},
     {&Form::m_pBtnSynchronizeFOV, "SynchronizeFOV", &Buttons::Order, Tasks::SynchronizeFOV},
     {&Form::m_pBtnRegionalFocus, "RegionalFocus", &Buttons::ChangeMouse, Tasks::RegionalFocus, failed, HasNoRegions,
         &Panel::SignalOpenRegionalFocus},
@@ -93,8 +93,8 @@ void FunctionButtons::ConnectAnswers()
 {
     const Tasks* tasks = &m_panel.m_tasks;
     connect(tasks, &Tasks::SignalAnswered, this, [this](Task task) { m_questions.erase(task); });
-    connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::OnOrdered);
-    connect(tasks, &Tasks::signalShowErrorInfo, this, &Buttons::Refuse);
+    connect(tasks, &Tasks::signalAsyncResultFinished, this, &Buttons::onAsyncSetFinished);
+    connect(tasks, &Tasks::signalShowErrorInfo, this, &Buttons::onShowLastErrorInfo);
     connect(tasks, &Tasks::signalSetManualPersonTrackFinished, this,
         [this](bool isPossible, const QString& reason) { OpenMode(Tasks::ManualPersonTrack, isPossible, reason); });
     connect(tasks, &Tasks::signalSetRegionalExposureFinished, this,
@@ -106,12 +106,12 @@ void FunctionButtons::ConnectAnswers()
     connect(tasks, &Tasks::signalChangePTDeicingFinished, this,
         [this](bool isOn, uint32_t error) { ChangeHeater(Tasks::ChangePTDeicing, isOn, error); });
     connect(tasks, &Tasks::SignalHeaterSet, this, &Buttons::OnHeaterSet);
-    connect(tasks, &Tasks::signalSetManualFaceSnapFinished, this, &Buttons::OnFaceCaptureSet);
-    connect(tasks, &Tasks::signalSetAutomaticCruiseFinished, this, &Buttons::OnCruiseSet);
+    connect(tasks, &Tasks::signalSetManualFaceSnapFinished, this, &Buttons::onSetManualFaceSnapFinished);
+    connect(tasks, &Tasks::signalSetAutomaticCruiseFinished, this, &Buttons::onSetAutomaticCruiseFinished);
 
     connect(tasks, &Tasks::singalGetDeicingStateFinished, this, &Buttons::ShowLensHeater);
     connect(tasks, &Tasks::signalManualPTDeicingStatusFinished, this, &Buttons::ShowJointHeater);
-    connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &Buttons::ShowFaceCapture);
+    connect(tasks, &Tasks::signalManualFaceSnapStatusFinished, this, &Buttons::UpdateFaceSnapButtons);
     connect(tasks, &Tasks::signalAutomaticCruiseStateFinished, this, [this](int state) {
         if (!m_cruise.isActive()) m_cruise.start(1000); // it may end by itself
         ShowCruise(state > 0);
@@ -130,7 +130,7 @@ void FunctionButtons::Click(const Function& function)
     } else if (function.isRefused && function.isRefused(binding->device)) {
         button->setChecked(false);
         Fundo::Error::SetLastError(device::neverSupported);
-        Refuse(Panel::tr(failed));
+        onShowLastErrorInfo(Panel::tr(failed));
     } else {
         (this->*function.click)(function);
     }
@@ -141,7 +141,7 @@ void FunctionButtons::Post(Task task, bool on)
     if (!Tasks::IsQuestion(task) || m_questions.insert(task).second) m_panel.m_tasks.Post(task, on);
 }
 
-void FunctionButtons::Refuse(const QString& text) const
+void FunctionButtons::onShowLastErrorInfo(const QString& text) const
 {
     KestPlayWindow::TellFailure(&m_panel, *m_panel.GetCamera(), text);
 }
@@ -159,7 +159,7 @@ void FunctionButtons::ChangeMouse(const Function& function)
 void FunctionButtons::OpenMode(Task question, bool isPossible, const QString& reason)
 {
     if (std::exchange(m_question, -1) != question) return; // something else was chosen since
-    if (!isPossible && reason.isEmpty()) return Refuse(Panel::tr(failed));
+    if (!isPossible && reason.isEmpty()) return onShowLastErrorInfo(Panel::tr(failed));
     if (!isPossible) return m_panel.Tell(reason);
     emit(m_panel.*Find(question).opens)(true);
 }
@@ -173,44 +173,44 @@ void FunctionButtons::CloseModes()
 
 void FunctionButtons::Order(const Function& function) { Post(Task(function.task)); }
 
-void FunctionButtons::SwitchLight(const Function&)
+void FunctionButtons::OnClickBtnLight(const Function&)
 {
     m_panel.m_control.Toggle(IPTZState::Light, PtzCommand::Light, m_ui.m_pSliderSpeed->value());
 }
 
-void FunctionButtons::SwitchWiper(const Function&)
+void FunctionButtons::OnClickBtnWiper(const Function&)
 {
     m_panel.m_control.Toggle(IPTZState::Wiper, PtzCommand::Wiper, m_ui.m_pSliderSpeed->value());
 }
 
-void FunctionButtons::OpenMenu(const Function&)
+void FunctionButtons::OnClickBtnMenu(const Function&)
 {
     m_panel.m_control.EndRounds();
     emit m_panel.SignalOpen3DPos(false);
     Post(Tasks::Menu);
 }
 
-void FunctionButtons::SwitchPatrol(const Function&)
+void FunctionButtons::OnClickBtnCurise(const Function&)
 {
     const CPTZControl& control = m_panel.m_control;
     if (control.GetRunning(CPTZControl::OneTouch)) control.End(CPTZControl::OneTouch);
     else control.Begin(CPTZControl::OneTouch, 1);
 }
 
-void FunctionButtons::Park(const Function&)
+void FunctionButtons::OnClickBtnLightHouse(const Function&)
 {
     // The window is never disabled, as the panel is.
     auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window());
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
-        if (binding == Now()) m_panel.m_control.Park(dialog->GetParkTime());
+        if (binding == Now()) m_panel.m_control.OneTouchLightHouse(dialog->GetParkTime());
     });
     KestPlayWindow::OpenDialog(dialog);
 }
 
-void FunctionButtons::OnOrdered(Task task, bool isDone)
+void FunctionButtons::onAsyncSetFinished(Task task, bool isDone)
 {
-    if (!isDone) return Refuse(Panel::tr(Find(task).failure));
+    if (!isDone) return onShowLastErrorInfo(Panel::tr(Find(task).failure));
     Now()->WriteLog();
 }
 
@@ -244,10 +244,10 @@ void FunctionButtons::OnHeaterSet(bool on, int error)
     else if (error == tooWarm) m_panel.Tell(Panel::tr("TheCurrentTemperaturVpxWstJO"));
     else if (on)
         m_panel.Tell(Panel::tr("FailedToEnableManualDe-icingHeater") + Panelstore::CErrorInfoMgr::GetErrorInfo());
-    else Refuse(Panel::tr(failed));
+    else onShowLastErrorInfo(Panel::tr(failed));
 }
 
-void FunctionButtons::SwitchFaceCapture(const Function& function)
+void FunctionButtons::OnClickBtnManualFaceSnap(const Function& function)
 {
     const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
     m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
@@ -255,15 +255,15 @@ void FunctionButtons::SwitchFaceCapture(const Function& function)
     Post(Task(function.task), isWanted);
 }
 
-void FunctionButtons::OnFaceCaptureSet(bool isDone)
+void FunctionButtons::onSetManualFaceSnapFinished(bool isDone)
 {
-    if (!isDone) return Refuse(Panel::tr(failed));
-    ShowFaceCapture(m_isCaptureWanted);
+    if (!isDone) return onShowLastErrorInfo(Panel::tr(failed));
+    UpdateFaceSnapButtons(m_isCaptureWanted);
     TellChange();
     emit m_panel.SignalOpen3DPos(m_isCaptureWanted);
 }
 
-void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
+void FunctionButtons::onSetAutomaticCruiseFinished(bool isDone, uint32_t error, int lockTime)
 {
     const uint32_t notNow = 4502;
     if (isDone) {
@@ -273,7 +273,7 @@ void FunctionButtons::OnCruiseSet(bool isDone, uint32_t error, int lockTime)
         m_panel.Tell(Panel::tr("Kest-7310_Client.pspadffkvb3434.msg"));
     } else {
         const char* const reason = lockTime ? "Kest-7310_Client.csknskasq22.msg" : "Kest-7310_Client.MVbddkf121zza.msg";
-        Refuse(Panel::tr(lockTime < 0 ? failed : reason));
+        onShowLastErrorInfo(Panel::tr(lockTime < 0 ? failed : reason));
     }
 }
 
@@ -288,7 +288,7 @@ void FunctionButtons::Reset()
     m_questions.clear();
     ShowLensHeater(false);
     ShowJointHeater(false);
-    ShowFaceCapture(false);
+    UpdateFaceSnapButtons(false);
     ShowCruise(false);
     m_cruise.stop();
 }
@@ -337,7 +337,7 @@ void FunctionButtons::ShowJointHeater(bool isOn)
     SetPicture(m_ui.m_pBtnPTDeicing, isOn ? "PTDeicingRight" : "PTDeicing");
 }
 
-void FunctionButtons::ShowFaceCapture(bool isOn) // beside which the camera follows nobody
+void FunctionButtons::UpdateFaceSnapButtons(bool isOn) // beside which the camera follows nobody
 {
     m_ui.m_pBtnManualFaceSnap->setChecked(isOn);
     m_ui.m_pBtnManualPersonTrack->setEnabled(!isOn);

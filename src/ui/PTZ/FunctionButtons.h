@@ -24,30 +24,30 @@ private:
     void ConnectAnswers();
     const std::shared_ptr<PtzBinding>& Now() const; // the panel's camera; null: none
     void Click(const Function& function);
-    void Post(Task task, bool on = true);   // no question that the camera still has to answer
-    void Refuse(const QString& text) const; // with the last error
+    void Post(Task task, bool on = true);                // no question that the camera still has to answer
+    void onShowLastErrorInfo(const QString& text) const; // with the last error
 
     void ChangeMouse(const Function& function);
     void Order(const Function& function);
-    void SwitchLight(const Function&);
-    void SwitchWiper(const Function&);
-    void OpenMenu(const Function&);
-    void SwitchPatrol(const Function&);
-    void Park(const Function&);
-    void SwitchFaceCapture(const Function&);
+    void OnClickBtnLight(const Function&);
+    void OnClickBtnWiper(const Function&);
+    void OnClickBtnMenu(const Function&);
+    void OnClickBtnCurise(const Function&);
+    void OnClickBtnLightHouse(const Function&);
+    void OnClickBtnManualFaceSnap(const Function&);
 
     void OpenMode(Task question, bool isPossible, const QString& reason);
-    void OnOrdered(Task task, bool isDone);
+    void onAsyncSetFinished(Task task, bool isDone);
     void ChangeHeater(Task task, bool isOn, uint32_t error);
     void OnHeaterSet(bool on, int error);
-    void OnFaceCaptureSet(bool isDone);
-    void OnCruiseSet(bool isDone, uint32_t error, int lockTime);
+    void onSetManualFaceSnapFinished(bool isDone);
+    void onSetAutomaticCruiseFinished(bool isDone, uint32_t error, int lockTime);
 
     void Blink();
     void TellChange() const; // to all panels of the camera
     void ShowLensHeater(bool isOn);
     void ShowJointHeater(bool isOn);
-    void ShowFaceCapture(bool isOn);
+    void UpdateFaceSnapButtons(bool isOn);
     void ShowCruise(bool isOn);
 
     CPTZControlWnd& m_panel;

@@ -86,8 +86,8 @@ bool CPTZCloud::event(QEvent* event)
     if (!isEnabled()) return QFrame::event(event);
     switch (event->type()) {
     case QEvent::MouseButtonPress:
-    case QEvent::MouseButtonDblClick: Press(static_cast<QMouseEvent*>(event)); return true;
-    case QEvent::MouseButtonRelease: Release(static_cast<QMouseEvent*>(event)); return true;
+    case QEvent::MouseButtonDblClick: OnMousePress(static_cast<QMouseEvent*>(event)); return true;
+    case QEvent::MouseButtonRelease: OnMouseRelease(static_cast<QMouseEvent*>(event)); return true;
     case QEvent::MouseMove: Hover(static_cast<QMouseEvent*>(event)->localPos()); return true;
     case QEvent::Enter: Hover(static_cast<QEnterEvent*>(event)->localPos()); break;
     case QEvent::Leave: Hover({-1, -1}); break;
@@ -99,7 +99,7 @@ bool CPTZCloud::event(QEvent* event)
     return QFrame::event(event);
 }
 
-void CPTZCloud::Press(QMouseEvent* event)
+void CPTZCloud::OnMousePress(QMouseEvent* event)
 {
     const int section = event->button() == Qt::LeftButton ? FindSection(event->localPos()) : 0;
     if (!section) return;
@@ -114,7 +114,7 @@ void CPTZCloud::Press(QMouseEvent* event)
     emit signalPressSection(event, section);
 }
 
-void CPTZCloud::Release(QMouseEvent* event)
+void CPTZCloud::OnMouseRelease(QMouseEvent* event)
 {
     if (event->button() != Qt::LeftButton || !m_pressed) return;
     const int section = std::exchange(m_pressed, 0);

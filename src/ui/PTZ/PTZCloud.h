@@ -64,8 +64,8 @@ protected:
 private:
     CPathWithStatus* Section(int section) const { return m_sections[size_t(section - 1)]; }
     int FindSection(QPointF place) const; // 0: none
-    void Press(QMouseEvent* event);
-    void Release(QMouseEvent* event);
+    void OnMousePress(QMouseEvent* event);
+    void OnMouseRelease(QMouseEvent* event);
     void Hover(QPointF place);
 
     QColor m_colorCuttingLine;                                   // between the directions

@@ -38,7 +38,7 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
         [=] { PtzBinding::SetState(binding->camera, item, on); });
 }
 
-void CPTZControl::Park(int seconds) const
+void CPTZControl::OneTouchLightHouse(int seconds) const
 {
     Adjust([=](const PtzBinding& bound) { return bound.stream.OneTouchLightHouse(seconds > 0, seconds); }, failed);
 }

@@ -15,7 +15,8 @@ public:
     bool CanTurn(bool isFishEye) const; // or its view can; false also without a camera
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch, from what is shown now
-    void Park(int seconds) const; // unsteered for so long, the camera returns to where it looks then; 0: no more
+    void OneTouchLightHouse(
+        int seconds) const; // unsteered for so long, the camera returns to where it looks then; 0: no more
 
     enum Round { Patrol, Pattern, Recording, Scan, OneTouch }; // what a camera does by itself until it is told to stop
     int GetRunning(Round round) const;                         // its number; 0: none

@@ -176,7 +176,7 @@ void CPTZControlWnd::OnUpdateBtnsState()
     const bool isScanning = camera && camera->GetPTZState()->Get(IPTZState::AutoScan);
     m_ui->m_pPTZCloud->SetSectionChecked(CPTZCloud::Center, isScanning);
     m_functions->ShowRunning();
-    m_patrols->ShowRunning();
+    m_patrols->MarkRunningPatrolRow();
     m_patterns->ShowRunning();
 }
 

@@ -130,7 +130,7 @@ void CPTZControlWnd::ConnectRounds()
 
 bool CPTZControlWnd::RunByNumber(int keyCode, int number) // false: there is nothing to run
 {
-    if (keyCode == GoToPreset) return m_presets->GoTo(number);
+    if (keyCode == GoToPreset) return m_presets->CallPreset(number);
     if (keyCode == RunPatrol) {
         m_control.Begin(CPTZControl::Patrol, number);
         return true;

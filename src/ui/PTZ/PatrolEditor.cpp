@@ -53,7 +53,7 @@ PatrolEditor::PatrolEditor(const Ui_CPTZControlClass& ui)
     connect(&m_points, &QAbstractItemModel::rowsInserted, this, &PatrolEditor::UpdateButtons);
     connect(&m_points, &QAbstractItemModel::rowsRemoved, this, &PatrolEditor::UpdateButtons);
 
-    connect(m_ui.m_pAddBtn, &QToolButton::clicked, this, &PatrolEditor::AddPoint);
+    connect(m_ui.m_pAddBtn, &QToolButton::clicked, this, &PatrolEditor::onPatrolAddPreset);
     connect(m_ui.m_pDelBtn, &QToolButton::clicked, this, [this] { ChangePoint(0); });
     connect(m_ui.m_pUpBtn, &QToolButton::clicked, this, [this] { ChangePoint(-1); });
     connect(m_ui.m_pDownBtn, &QToolButton::clicked, this, [this] { ChangePoint(1); });
@@ -84,7 +84,7 @@ void PatrolEditor::Close()
 
 void PatrolEditor::Tell(const char* text) const { ShowInfo(m_ui.m_pPatrolEditView, Text(text)); }
 
-void PatrolEditor::AddPoint()
+void PatrolEditor::onPatrolAddPreset()
 {
     if (m_points.rowCount() >= m_mostPoints) return Tell("NoMoreKeyPointIsAllowed");
     if (!m_points.AppendPoint()) return Tell("NoPresetPointsAreAvailable");

@@ -17,7 +17,7 @@ public:
     Path GetPath() const { return m_points.GetCruisePath(); }
 
 private:
-    void AddPoint();
+    void onPatrolAddPreset();
     void ChangePoint(int by); // moves it; 0: takes it out
     void UpdateButtons();
     void Tell(const char* text) const;

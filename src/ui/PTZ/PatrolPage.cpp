@@ -23,10 +23,12 @@ PatrolPage::PatrolPage(const Ui_CPTZControlClass& ui, const Control& control)
     CPatrolTableView* view = ui.m_pPatrolView;
     view->setModel(&m_patrols);
     connect(view, &CPatrolTableView::signalPlayControl, this,
-        [this](const QModelIndex& cell, bool isStart) { Play(cell.row() + 1, isStart); });
-    connect(view, &CPatrolTableView::signalPatrolEdit, this, [this](const QModelIndex& cell) { Edit(cell.row() + 1); });
+        [this](const QModelIndex& cell, bool isStart) { onPatrolPlayCtl(cell.row() + 1, isStart); });
+    connect(view, &CPatrolTableView::signalPatrolEdit, this,
+        [this](const QModelIndex& cell) { onPatrolEdit(cell.row() + 1); });
     connect(
-        view, &CPatrolTableView::signalPatrolDelete, this, [this](const QModelIndex& cell) { Delete(cell.row() + 1); },
+        view, &CPatrolTableView::signalPatrolDelete, this,
+        [this](const QModelIndex& cell) { onPatrolDelete(cell.row() + 1); },
         Qt::QueuedConnection); // the table still works with the click, and may be gone after the question
     connect(ui.m_pTabWidget, &QTabWidget::currentChanged, this, [this] {
         if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
@@ -146,10 +148,10 @@ void PatrolPage::Open()
 {
     if (m_isChanging || !m_ability || FindChanges()) return; // the answer comes here, the changes stay here
     CloseEditor();
-    Read();
+    RequestDevicePatrols();
 }
 
-void PatrolPage::Read()
+void PatrolPage::RequestDevicePatrols()
 {
     const int count = m_limits.patrols;
     if (!count) return;
@@ -159,11 +161,11 @@ void PatrolPage::Read()
             if (!paths) m_control.GetLink().Now()->ShowFailure("FailedToGetPatrolInformation", panel);
             m_patrols.ResetPatrols(count);
             if (paths) m_patrols.SetPatrolPaths(*paths);
-            ShowRunning();
+            MarkRunningPatrolRow();
         });
 }
 
-void PatrolPage::ShowRunning()
+void PatrolPage::MarkRunningPatrolRow()
 {
     const Binding& now = m_control.GetLink().Now();
     const int fishEye = now && m_isFishEyeRunning ? now->road.fishEyePatrol : 0;
@@ -173,10 +175,10 @@ void PatrolPage::ShowRunning()
 void PatrolPage::ShowFishEyeRunning(bool isRunning)
 {
     m_isFishEyeRunning = isRunning;
-    ShowRunning();
+    MarkRunningPatrolRow();
 }
 
-void PatrolPage::Play(int number, bool isStart)
+void PatrolPage::onPatrolPlayCtl(int number, bool isStart)
 {
     if (m_isFishEye && isStart) return PlayFishEye(number);
     if (!m_isFishEye && isStart) m_control.Begin(Control::Patrol, number);
@@ -204,7 +206,7 @@ void PatrolPage::TellOthers(const Binding& binding) const
     emit CPTZWndSyncManager::Instance()->PatrolsChanged(binding->camera.GetID(), this);
 }
 
-void PatrolPage::Delete(int number)
+void PatrolPage::onPatrolDelete(int number)
 {
     if (!m_ability) return; // another camera since the click
     const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
@@ -227,7 +229,7 @@ void PatrolPage::Delete(int number)
     });
 }
 
-void PatrolPage::Edit(int number)
+void PatrolPage::onPatrolEdit(int number)
 {
     struct Answer {
         std::optional<Path> path;

@@ -15,7 +15,7 @@ public:
     void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
     bool HasAny() const { return m_limits.patrols; }
     bool HasChanges() const { return FindChanges().has_value(); } // in the editor, and not saved
-    void ShowRunning();
+    void MarkRunningPatrolRow();
 
     // A fisheye camera's patrols lead through views that a play window shows: where to, and whether it does.
     const std::vector<Livecast::FishEyeCruisePoint>& GetFishEyePath() const { return m_fishEyePath; }
@@ -39,11 +39,11 @@ private:
 
     bool eventFilter(QObject* window, QEvent* event) override; // notices when the window closes
     void Open();
-    void Read();
-    void Play(int number, bool isStart);
+    void RequestDevicePatrols();
+    void onPatrolPlayCtl(int number, bool isStart);
     void PlayFishEye(int number);
-    void Delete(int number);
-    void Edit(int number);
+    void onPatrolDelete(int number);
+    void onPatrolEdit(int number);
     void CloseEditor();
     std::optional<Edited> FindChanges() const; // what leaving the editor would lose
     void Save(const Edited& edited, const std::function<void()>& leave);

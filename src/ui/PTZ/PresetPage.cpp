@@ -38,11 +38,11 @@ struct PresetPage::Button { // of each row, and once for the chosen one
 };
 const PresetPage::Button PresetPage::s_buttons[] = {
     {Preset::GoTo, KestGUIToolkit::ThirdPixmapRole, KestGUIToolkit::ThirdPixmapTipRole, "Preview", "CallBQA8YLFY",
-        &PresetPage::GoTo, &Ui_CPTZControlClass::m_pBtnPresetRun},
+        &PresetPage::CallPreset, &Ui_CPTZControlClass::m_pBtnPresetRun},
     {Preset::Save, KestGUIToolkit::GroupPixmapRole, KestGUIToolkit::GroupPixmapTipRole, "save", "Save",
-        &PresetPage::Save, &Ui_CPTZControlClass::m_pBtnPresetEdit},
+        &PresetPage::OnClickBtnPresetEdit, &Ui_CPTZControlClass::m_pBtnPresetEdit},
     {Preset::Clear, KestGUIToolkit::RightPixmapRole, KestGUIToolkit::RightPixmapTipRole, "Clear", "ClearAway",
-        &PresetPage::Remove, &Ui_CPTZControlClass::m_pBtnPresetRemove},
+        &PresetPage::OnClickBtnPresetRemove, &Ui_CPTZControlClass::m_pBtnPresetRemove},
 };
 
 namespace {
@@ -85,18 +85,19 @@ PresetPage::PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZ
     header.resizeSection(Operation, 84 * quorvex::SizeFactor());
 
     connect(&table, &KestGUIToolkit::CTableWidget::SignalClicked, this,
-        [this](const QModelIndex& cell, KestGUIToolkit::CItemDataRole role) { OnClicked(cell.row(), role); });
-    connect(&table, &KestGUIToolkit::CTableWidget::SignalEditingFinished, this, &PresetPage::OnRenamed);
+        [this](
+            const QModelIndex& cell, KestGUIToolkit::CItemDataRole role) { onPresetTableClicked(cell.row(), role); });
+    connect(&table, &KestGUIToolkit::CTableWidget::SignalEditingFinished, this, &PresetPage::OnPresetNameEdited);
     m_ui.m_pFramePreset->hide(); // the rows have the same buttons
     for (const Button& button : s_buttons)
         connect(m_ui.*button.ofChosen, &QToolButton::clicked, this,
-            [this, &button] { OnClicked(m_ui.m_pTreeViewPreset->currentIndex().row(), button.picture); });
-    connect(m_ui.m_pBtnPresetAdd, &QToolButton::clicked, this, &PresetPage::AddPreset);
+            [this, &button] { onPresetTableClicked(m_ui.m_pTreeViewPreset->currentIndex().row(), button.picture); });
+    connect(m_ui.m_pBtnPresetAdd, &QToolButton::clicked, this, &PresetPage::OnClickBtnPresetAdd);
     connect(
         CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PresetsChanged, this, [this](const std::string& cameraID) {
             if (!m_ability || Now()->camera.GetID() != cameraID) return;
             m_isRead = false;
-            if (m_ui.m_pTreeViewPreset->isVisible()) Read();
+            if (m_ui.m_pTreeViewPreset->isVisible()) OnUpdateTable();
         });
     Clear();
 }
@@ -122,7 +123,7 @@ void PresetPage::Clear()
 void PresetPage::SetAbility(const Featurix::Preset& ability)
 {
     m_ability = ability;
-    if (m_ui.m_pTreeViewPreset->isVisible()) Read();
+    if (m_ui.m_pTreeViewPreset->isVisible()) OnUpdateTable();
 }
 
 void PresetPage::SetFishEye(bool isFishEye)
@@ -133,14 +134,15 @@ void PresetPage::SetFishEye(bool isFishEye)
 
 bool PresetPage::eventFilter(QObject* watched, QEvent* event)
 {
-    if (event->type() == QEvent::Show && m_ability && !m_isRead) Read(); // a page that nobody opens asks no camera
+    if (event->type() == QEvent::Show && m_ability && !m_isRead)
+        OnUpdateTable(); // a page that nobody opens asks no camera
     const bool isFocused = event->type() == QEvent::FocusIn;
     const bool isNameEdited = isFocused && static_cast<QFocusEvent*>(event)->reason() == Qt::OtherFocusReason;
     if (isNameEdited) Panel()->setFocus(); // where the arrow keys steer
     return QObject::eventFilter(watched, event);
 }
 
-void PresetPage::Read()
+void PresetPage::OnUpdateTable()
 {
     m_isRead = true;
     emit Asks(this, !m_presets.empty()); // else the table says so
@@ -198,7 +200,7 @@ void PresetPage::Show()
     }
 }
 
-void PresetPage::OnClicked(int row, int role)
+void PresetPage::onPresetTableClicked(int row, int role)
 {
     const auto later = [this](const std::function<void()>& act) { // the table still works with the click
         const auto actIfStillThere = [this, act] {
@@ -207,7 +209,7 @@ void PresetPage::OnClicked(int row, int role)
         QMetaObject::invokeMethod(this, actIfStillThere, Qt::QueuedConnection);
     };
     if (row < 0) return;
-    if (row == int(m_presets.size())) return later([this] { AddPreset(); });
+    if (row == int(m_presets.size())) return later([this] { OnClickBtnPresetAdd(); });
     const Preset preset = m_presets[size_t(row)];
     for (const Button& button : s_buttons)
         if (button.picture == role && preset.can & button.can) later([=, &button] { (this->*button.act)(preset); });
@@ -240,7 +242,7 @@ static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& n
     return IsTaken(presets, name, number) ? Text("PresetNameAlreadyExists") : QString();
 }
 
-void PresetPage::OnRenamed(const QModelIndex& cell)
+void PresetPage::OnPresetNameEdited(const QModelIndex& cell)
 {
     const Preset preset = m_presets[size_t(cell.row())];
     if (cell.data() == PlainText(preset.name)) return;
@@ -272,11 +274,11 @@ static void TellNotSaved(int number)
     ShowInfo(QApplication::activeWindow(), Text("Preset") + ' ' + QString::number(number) + ": " + Text("SaveFailed"));
 }
 
-void PresetPage::AddPreset() // under a number that the user chooses, else in the chosen row
+void PresetPage::OnClickBtnPresetAdd() // under a number that the user chooses, else in the chosen row
 {
     const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
     if (!m_ability || row < 0) return;
-    if (Store().IsOpen()) AddByNumber();
+    if (Store().IsOpen()) OpenFishEyePresetDialog();
     else if (m_presets[size_t(row)].can & Preset::Save) AddByName(m_presets[size_t(row)]);
 }
 
@@ -302,7 +304,7 @@ void PresetPage::AddByName(const Preset& preset)
     connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, take);
 }
 
-void PresetPage::AddByNumber()
+void PresetPage::OpenFishEyePresetDialog()
 {
     auto* dialog = OpenNaming(true);
     int free = 1;
@@ -315,17 +317,17 @@ void PresetPage::AddByNumber()
     });
 }
 
-bool PresetPage::GoTo(int number)
+bool PresetPage::CallPreset(int number)
 {
     if (!m_ability) return false;
     Preset preset;
     preset.number = number;
     preset.name = QString::fromStdString(Now()->camera.GetPTZState()->GetPresetName(number));
-    GoTo(preset);
+    CallPreset(preset);
     return true;
 }
 
-void PresetPage::GoTo(const Preset& preset)
+void PresetPage::CallPreset(const Preset& preset)
 {
     const PtzBinding::Call call = Store().GoTo(preset);
     if (!call) {
@@ -344,7 +346,7 @@ void PresetPage::GoTo(const Preset& preset)
     });
 }
 
-void PresetPage::Save(const Preset& preset)
+void PresetPage::OnClickBtnPresetEdit(const Preset& preset)
 {
     if (IsTaken(m_presets, preset.name, preset.number)) return ShowInfo(Panel(), Text("PresetNameAlreadyExists"));
     if (m_isFishEye) emit SignalSetPreset(preset.number - 1); // whoever shows the view brings it
@@ -380,7 +382,7 @@ bool PresetPage::MayReplace(const Preset& preset)
     return !preset.IsSet() || MayLose(preset, "ReplacePreset%1", "ReplaceIt");
 }
 
-void PresetPage::Remove(const Preset& preset)
+void PresetPage::OnClickBtnPresetRemove(const Preset& preset)
 {
     const Place place = FindPlace(preset);
     if (!MayLose(preset, "DeletePreset%1", "DeleteIt")) return;

@@ -14,7 +14,7 @@ public:
     void Clear();                                     // another camera, or none
     void SetAbility(const Featurix::Preset& ability); // the camera has told it
     void SetFishEye(bool isFishEye); // presets are views into its picture; then the abilities are to come anew
-    bool GoTo(int number);           // also before they are listed; false: nobody knows yet how
+    bool CallPreset(int number);     // also before they are listed; false: nobody knows yet how
 
     // For the play window that shows these views.
     std::vector<Livecast::FishEyePresetInfo> GetFishEyePresets() const;
@@ -41,21 +41,21 @@ private:
     bool eventFilter(QObject* watched, QEvent* event) override; // of the table
     const Binding& Now() const { return m_control.GetLink().Now(); }
     const KestPlayWindow::PresetStore& Store() const;
-    void Read();
+    void OnUpdateTable();
     void Show();
     QWidget* Panel() const;
 
-    void OnClicked(int row, int role);
-    void OnRenamed(const QModelIndex& cell);
+    void onPresetTableClicked(int row, int role);
+    void OnPresetNameEdited(const QModelIndex& cell);
     void Rename(const Preset& preset, const QString& name);
-    void AddPreset();
+    void OnClickBtnPresetAdd();
     CInputPresetInfoDlg* OpenNaming(bool isByNumber);
     void AddByName(const Preset& preset);
-    void AddByNumber();
+    void OpenFishEyePresetDialog();
 
-    void GoTo(const Preset& preset);
-    void Save(const Preset& preset);
-    void Remove(const Preset& preset);
+    void CallPreset(const Preset& preset);
+    void OnClickBtnPresetEdit(const Preset& preset);
+    void OnClickBtnPresetRemove(const Preset& preset);
 
     // What is set is neither replaced nor deleted unasked. False also when the page has gone meanwhile.
     bool MayLose(const Preset& preset, const char* question, const char* button);

@@ -34,7 +34,7 @@ void CAudioDBDataDelegate::Detach()
 void CAudioDBDataDelegate::OnDBData(float level)
 {
     std::lock_guard lock(m_mutex);
-    m_levels.Add(level);
+    m_levels.AppendLevel(level);
 }
 
 static Mediora::Sharp MakeBar(const QLine& line, const QColor& colour)

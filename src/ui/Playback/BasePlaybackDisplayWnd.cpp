@@ -51,10 +51,10 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
     connect(m_player, &Player::SignalPlaybackStarted, this, &Window::ShowView);
     connect(m_player, &Player::SignalEagleStateChanged, this, [this](bool on) {
         m_isPlain = false;
-        SwitchView(on);
+        OnPlaybackEagleStateChanged(on);
     });
     connect(m_player, &Player::signalEagleStateFromDev, this, [this](bool on) {
-        if (m_player->IsPlaybacking() && bool(GetView().state) != on) SwitchView(on);
+        if (m_player->IsPlaybacking() && bool(GetView().state) != on) OnPlaybackEagleStateChanged(on);
     });
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] { // the player remembers what it has shown last
         if (!m_zoom->IsAttached()) m_player->SetDisplayRegion(-1, -1, -1, -1);
@@ -141,7 +141,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::EditTag: return EditTags();
     case PlaybackMenuParam::TranscodingPlayback:
         return m_player->PlaySmaller({choice.resolution, choice.bitRate, choice.frameRate});
-    case PlaybackMenuParam::TemperatureInformation: return m_player->ShowTemperatures(!m_player->IsShowTemperature());
+    case PlaybackMenuParam::TemperatureInformation: return m_player->SetShowTemperature(!m_player->IsShowTemperature());
     case PlaybackMenuParam::AccuratePositioning: return SetSyncPlaybackTime(choice.time);
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
@@ -216,7 +216,7 @@ void CBasePlaybackDisplayWnd::SwitchMask()
     m_player->RestartPrivacyPlayback(!m_player->IsUnmasked(), m_player->GetPlace());
 }
 
-void CBasePlaybackDisplayWnd::SwitchView(bool on)
+void CBasePlaybackDisplayWnd::OnPlaybackEagleStateChanged(bool on)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
     if (!camera) return;

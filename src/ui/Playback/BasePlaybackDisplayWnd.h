@@ -28,7 +28,7 @@ public:
     CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
     ~CBasePlaybackDisplayWnd() override;
     void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
-    CPlaybackMenuManager* GetMenu() const { return m_menu; }
+    CPlaybackMenuManager* GetPlayWndMenu() const { return m_menu; }
     virtual void SetPlaybackMenuManager(CPlaybackMenuManager* menu); // in place of the first one, which may then go
     void SetSyncPlaybackController(SyncPlaybackController* controller) { m_together = controller; } // null: none
     void SetSyncPlaybackTime(const QDateTime& time);                                                // of all, or here
@@ -59,7 +59,7 @@ private:
     void FollowMenu();
     void SwitchZoom();
     bool BeginZoom(const QWheelEvent& wheel); // false: it isn't offered, or the wheel turns back
-    void SwitchView(bool on);
+    void OnPlaybackEagleStateChanged(bool on);
     void ShowView(); // as it was left
     void ForgetView();
     void ShowFailure(const char* text);

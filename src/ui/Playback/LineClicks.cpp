@@ -11,7 +11,7 @@ LineClicks::LineClicks(Line& line, CInstantPlaybackController& player, CPlayback
     : QObject(&line), m_player(player)
 {
     line.installEventFilter(this);
-    connect(&line, &Line::SignalMouseClick, &player, [this](time_t time) { GoTo(time); });
+    connect(&line, &Line::SignalMouseClick, &player, [this](time_t time) { OnTimeSliderClicked(time); });
     if (menu && menu->GetAction(PlaybackMenuParam::AccuratePositioning))
         connect(&line, &Line::SignalPlayTimeClicked, menu, [=, &line](const QRect& text) {
             menu->AskForTime({line.mapToGlobal(text.topLeft()), text.size()});
@@ -24,7 +24,7 @@ bool LineClicks::eventFilter(QObject*, QEvent* event)
     return false;
 }
 
-void LineClicks::GoTo(time_t time)
+void LineClicks::OnTimeSliderClicked(time_t time)
 {
     const QPointer<QObject> self = this;
     if ((m_player.IsPlaybacking() || m_mayStart) && m_player.GoTo(time) && self) m_mayStart = false;

@@ -19,7 +19,7 @@ public:
 
 private:
     bool eventFilter(QObject* line, QEvent* event) override;
-    void GoTo(time_t time);
+    void OnTimeSliderClicked(time_t time);
 
     CInstantPlaybackController& m_player;
     bool m_mayStart = false; // once for each press: when the stream is lost in a drag, that is told once

@@ -58,7 +58,8 @@ static const ActionRow rows[] = {
 };
 
 CPlaybackMenuManager::CPlaybackMenuManager(QWidget* owner)
-    : CPlaybackMenuManager(owner, {"KestPlayWindow::CPlaybackMenuManager", rows, [this](int id) { Choose(id); }})
+    : CPlaybackMenuManager(
+        owner, {"KestPlayWindow::CPlaybackMenuManager", rows, [this](int id) { OnActionTriggered(id); }})
 {
 }
 
@@ -148,7 +149,7 @@ void CPlaybackMenuManager::OfferTimes(CPrecisePositionMenuWidget& page) const
         page.Offer(date(begin), date(end - 1), date(qBound(begin, m_player->GetPlace(), end - 1)));
 }
 
-void CPlaybackMenuManager::Choose(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }
+void CPlaybackMenuManager::OnActionTriggered(int id) { emit SignalPlaybackMenuTriggered({PlaybackActionType(id), {}}); }
 
 void CPlaybackMenuManager::OnPrecisePosition(const QDateTime& time)
 {

@@ -33,7 +33,7 @@ signals:
 
 protected:
     CPlaybackMenuManager(QWidget* owner, const ActionSet& entries);
-    void Choose(int id);
+    void OnActionTriggered(int id);
 
 private:
     void Follow();

@@ -42,8 +42,8 @@ CStreamPlayBackStateBarSupportTimeSlider::CStreamPlayBackStateBarSupportTimeSlid
         [this](int index) { emit SignalPlaybackTimeChanged(m_ui->m_pComboBox->itemData(index).toUInt()); });
     connect(line, &Slider::SignalCutTimeChanged, this, &Bar::SignalCutTimeChanged);
     const auto* recorded = qobject_cast<const CBasePlaybackDisplayWnd*>(window);
-    if (m_controller) Drive(*m_controller, recorded ? recorded->GetMenu() : nullptr);
-    UpdateButtons();
+    if (m_controller) Drive(*m_controller, recorded ? recorded->GetPlayWndMenu() : nullptr);
+    OnUpdatePlayBtnState();
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player, CPlaybackMenuManager* menu)
@@ -70,8 +70,8 @@ void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player, CPlaybackMe
     connect(&player, &Player::SignalPlaybackStopped, this, [this, &player] {
         if (player.GetPlace() != -1) OnUpdateTimeSlider(player.GetPlace()); // it goes on from there
     });
-    connect(&player, &Player::SignalPlayStateChanged, this, &Bar::UpdateButtons);
-    connect(&player, &Player::SignalPlaybackEvent, this, &Bar::UpdateButtons); // speed and sound
+    connect(&player, &Player::SignalPlayStateChanged, this, &Bar::OnUpdatePlayBtnState);
+    connect(&player, &Player::SignalPlaybackEvent, this, &Bar::OnUpdatePlayBtnState); // speed and sound
 }
 
 CStreamPlayBackStateBarSupportTimeSlider::~CStreamPlayBackStateBarSupportTimeSlider() = default;
@@ -164,7 +164,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
     line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_controller->GetPlace()));
 }
 
-void CStreamPlayBackStateBarSupportTimeSlider::UpdateButtons()
+void CStreamPlayBackStateBarSupportTimeSlider::OnUpdatePlayBtnState()
 {
     using Menu = PlaybackMenuParam;
     const Player* player = m_controller;

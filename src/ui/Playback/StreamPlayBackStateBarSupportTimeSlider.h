@@ -42,7 +42,7 @@ public slots:
 private:
     void Drive(CInstantPlaybackController& player, CPlaybackMenuManager* menu);
     void OnPhasePlaybackFile();
-    void UpdateButtons();
+    void OnUpdatePlayBtnState();
 
     const std::unique_ptr<Ui_CPlaybackToolAndTimeSlider> m_ui;
     const QPointer<CInstantPlaybackController> m_controller; // null: the window has none

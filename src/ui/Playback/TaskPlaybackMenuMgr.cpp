@@ -18,7 +18,7 @@ static const KestPlayWindow::ActionRow rows[] = {
 };
 
 TaskPlaybackMenuMgr::TaskPlaybackMenuMgr(QWidget* owner)
-    : CPlaybackMenuManager(owner, {"TaskPlaybackMenuMgr", rows, [this](int id) { Choose(id); }})
+    : CPlaybackMenuManager(owner, {"TaskPlaybackMenuMgr", rows, [this](int id) { OnActionTriggered(id); }})
 {
     CreateMenu({Entry::Pause, Entry::Play, Entry::Stop, Entry::SlowForward, Entry::FastForward, Entry::SingleFrame,
         Entry::Screenshot, Entry::Recording, Entry::Sound, Entry::SwitchToLiveView});

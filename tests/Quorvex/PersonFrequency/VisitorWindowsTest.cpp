@@ -273,7 +273,7 @@ private slots:
         grid.setProperty("m_colorBoxSel", QColor(Qt::magenta));
         grid.show();
         QCoreApplication::processEvents();
-        QSignalSpy clicked(&grid, &PicLabelList::SignalPicLabelClicked);
+        QSignalSpy clicked(&grid, &PicLabelList::SignalPicLabelClickedWithLsh);
         const auto drag = [&](QPoint from, QPoint to, Qt::KeyboardModifiers keys = {}) {
             QTest::mousePress(&grid, Qt::LeftButton, keys, from);
             QMouseEvent move(QEvent::MouseMove, to, Qt::LeftButton, Qt::LeftButton, keys);

@@ -113,7 +113,7 @@ private slots:
     void theFirstStartHasTheDefaults()
     {
         const Dialog dialog;
-        QCOMPARE(dialog.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+        QCOMPARE(dialog.settings.GetConfig().SavePicPath, m_data->filePath("Alarm Data"));
         QVERIFY(QFileInfo(m_data->filePath("Alarm Data")).isDir());
         QCOMPARE(text(dialog, "labelFace"), QString("FeatureInFaceDetection(4/6)"));
         QCOMPARE(text(dialog, "labelHuman"), QString("FeatureInHumanBodyDetection(6/6)"));
@@ -124,16 +124,16 @@ private slots:
 
         QVERIFY(AlarmSettingsStore::SaveAll({})); // without a folder
         const Dialog next;
-        QCOMPARE(next.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+        QCOMPARE(next.settings.GetConfig().SavePicPath, m_data->filePath("Alarm Data"));
         next.findChild<QAbstractButton*>("checkBoxSavePic")->click();
         next.findChild<QAbstractButton*>("btnSaveBasic")->click();
-        QCOMPARE(next.settings.Current().SavePicPath, m_data->filePath("Alarm Data"));
+        QCOMPARE(next.settings.GetConfig().SavePicPath, m_data->filePath("Alarm Data"));
 
         QVERIFY(QDir(m_data->path()).rmdir("Alarm Data"));
         AttributeConfigInfo elsewhere;
         elsewhere.SavePicPath = m_data->path();
         QVERIFY(AlarmSettingsStore::SaveAll(elsewhere));
-        QCOMPARE(Settings().settings.Current().SavePicPath, m_data->path());
+        QCOMPARE(Settings().settings.GetConfig().SavePicPath, m_data->path());
         QVERIFY(!QFileInfo::exists(m_data->filePath("Alarm Data"))); // nobody asked for it
     }
 
@@ -314,8 +314,8 @@ private slots:
         click(others, "btnSaveBasic");
         QVERIFY(others.findChild<QAbstractButton*>("radioFourView")->isChecked());
         const Settings next;
-        QCOMPARE(next.settings.Current().PreviewMode, 2);
-        QCOMPARE(next.settings.Current().AttributeForCar, 0x49u);
+        QCOMPARE(next.settings.GetConfig().PreviewMode, 2);
+        QCOMPARE(next.settings.GetConfig().AttributeForCar, 0x49u);
     }
 
     void theSmallPictureFollowsTheChoices()
@@ -344,7 +344,7 @@ private slots:
     {
         Settings mine, others;
         QSignalSpy changed(&mine.settings, &AlarmSettings::Changed);
-        AttributeConfigInfo config = others.settings.Current();
+        AttributeConfigInfo config = others.settings.GetConfig();
         config.SavePicEnable = true;
         config.SavePicPath = m_data->path();
         config.Cameras = {{"c5", "d"}};
@@ -354,7 +354,7 @@ private slots:
         QCOMPARE(pictures->GetSavePath(), m_data->path());
 
         for (int opened = 0; opened < 2; ++opened) CQuorixSetupWid(nullptr, mine.settings);
-        QVERIFY(mine.settings.Current().Cameras == config.Cameras);
+        QVERIFY(mine.settings.GetConfig().Cameras == config.Cameras);
         QCOMPARE(changed.count(), 1);
     }
 
@@ -380,7 +380,7 @@ private slots:
         QTimer::singleShot(0, dialog, [&] { delete dialog; });
         click(*dialog, "btnSaveBasic");
         QVERIFY(stored().startsWith('2'));
-        QCOMPARE(dashboard.settings.Current().PreviewMode, 2);
+        QCOMPARE(dashboard.settings.GetConfig().PreviewMode, 2);
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -423,13 +423,13 @@ private slots:
         click(dialog, "btnCancelBasic");
         QVERIFY(!dialog.isVisible());
         QCOMPARE(changed.count(), 0);
-        QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
+        QCOMPARE(dialog.settings.GetConfig().AttributeForCar, 0x4Bu);
 
         CQuorixSetupWid next(nullptr, dialog.settings);
         QVERIFY(next.findChild<QAbstractButton*>("m_pBtnVehicleLogo")->isChecked());
         QVERIFY(next.findChild<QAbstractButton*>("radioMultiView")->isChecked());
         click(next, "btnSaveBasic");
-        QCOMPARE(dialog.settings.Current().AttributeForCar, 0x4Bu);
+        QCOMPARE(dialog.settings.GetConfig().AttributeForCar, 0x4Bu);
     }
 
     void oneSwitchTurnsAllAttributesOff()
@@ -547,7 +547,7 @@ private slots:
         QCOMPARE(stored(), before);
 
         QTRY_VERIFY(!dialog.findChild<QAbstractButton*>("btnHigh")->isChecked());
-        QVERIFY(!dialog.settings.Current().ShowFrequency);
+        QVERIFY(!dialog.settings.GetConfig().ShowFrequency);
         QVERIFY(dialog.findChild<QAbstractButton*>("radioFourView")->isChecked()); // it was chosen meanwhile
         QCOMPARE(text(dialog, "labelFailure"), QString("SavingSettingsFailedSettingsInUse"));
         click(dialog, "btnSaveBasic");

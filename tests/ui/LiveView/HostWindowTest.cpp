@@ -65,12 +65,12 @@ private slots:
     {
         show("door");
         QVERIFY(!m_pane->IsPlayButtonShown());
-        m_pane->ShowPlayButton();
+        m_pane->ShowContinuePlayButton();
         QVERIFY(m_pane->IsPlayButtonShown() && !isPlaying());
         emit m_pane->signalBtnToPlay();
         QTRY_VERIFY(isPlaying());
         QVERIFY(!m_pane->IsPlayButtonShown());
-        m_pane->ShowContinuePlayPrompt(m_site->FindCamera("desk"));
+        m_pane->ShowCloudLimitNotice(m_site->FindCamera("desk"));
         QVERIFY(m_pane->IsPlayButtonShown());
         emit m_pane->signalBtnToPlay();
         QTRY_VERIFY(isPlaying());

@@ -105,7 +105,7 @@ private slots:
         for (const auto& c : cases) {
             KestPlayWindow::SoundLevels levels;
             levels.SetWidth(c.width);
-            for (int level = 0; level < 300; ++level) levels.Add(float(level));
+            for (int level = 0; level < 300; ++level) levels.AppendLevel(float(level));
             QCOMPARE(levels.GetBars(200).size(), c.bars);
             QCOMPARE(levels.GetBars(400).last(), QLine(c.end - 3, 400 - 299, c.end - 3, 400 + 299));
             QCOMPARE(levels.GetEnd(), c.end);

@@ -50,7 +50,7 @@ template <class Form> void FaceCard<Form>::ShowContent()
     m_similarity->setText(matched ? SimilarityText(content.alarm->alarmInfo.FaceContrast) : QString());
     m_similarity->setVisible(matched);
     ShowKind();
-    ShowPhones(content.showElectricalInfo && !compared);
+    SetMEFInfo(content.showElectricalInfo && !compared);
 }
 
 template <class Form> void FaceCard<Form>::ShowFaceAndLibrary()
@@ -81,7 +81,7 @@ template <class Form> void FaceCard<Form>::ShowKind() // where other kinds have 
     m_info->setVisible(kind.text);
 }
 
-template <class Form> void FaceCard<Form>::ShowPhones(bool shown)
+template <class Form> void FaceCard<Form>::SetMEFInfo(bool shown)
 {
     static const std::vector<protocol::IntelAlarmMEFInfo> none;
     const auto& phones = shown ? GetContent().alarm->alarmInfo.IntelAlarmMEFInfoList : none;

@@ -19,7 +19,7 @@ protected:
 private:
     void ShowFaceAndLibrary();
     void ShowKind();
-    void ShowPhones(bool shown);
+    void SetMEFInfo(bool shown);
 
     QLabel *m_similarity, *m_info;
 };

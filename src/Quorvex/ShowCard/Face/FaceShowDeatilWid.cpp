@@ -63,7 +63,7 @@ void CFaceShowDeatilWid::ShowCapture()
     const CardContent& content = GetContent();
     m_ui->m_pFaceLabel->hide();
     m_ui->m_pPromteLabel->hide();
-    ShowPhones(m_ui->m_pLbElectricalInfo, m_ui->m_pTableViewElectrical);
+    SetElectricalInfo(m_ui->m_pLbElectricalInfo, m_ui->m_pTableViewElectrical);
     if (content.kind == CardKind::FaceWithBody) {
         m_ui->label_2->setText(QCoreApplication::translate("quorvex::CQuorvexDlg", "FaceAndHumanDetail"));
         const protocol::IntelAlarmHumanInfo& human = *content.human;

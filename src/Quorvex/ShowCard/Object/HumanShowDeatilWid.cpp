@@ -23,7 +23,7 @@ void CHumanShowDeatilWid::ShowContent()
     ShowScene(m_ui->m_pImageLabel, scene, human ? human->SubPic : protocol::AlarmPictureInfo());
     OpenByClick(m_ui->m_pImageLabel, scene, "HumanBackgroundPicture");
     ShowAttributes();
-    ShowPhones(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
+    SetElectricalInfo(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
 }
 
 } // namespace quorvex

@@ -32,11 +32,11 @@ void CVehicleWithDetailWnd::ShowContent()
     OpenByClick(m_ui->m_pImageLabel, scene, "VehicleBackgroundPicture");
     m_ui->m_pPlateLabel->setText(vehicle ? KestPlayWindow::PlainText(vehicle->Plate) : QString());
     m_ui->m_pPlateLabel->setHidden(m_ui->m_pPlateLabel->text().isEmpty());
-    ShowVehicleAttributes();
-    ShowPhones(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
+    FillVehicleAttributes();
+    SetElectricalInfo(m_ui->btn4Ginfo, m_ui->m_pTableViewElectrical);
 }
 
-void CVehicleWithDetailWnd::ShowVehicleAttributes()
+void CVehicleWithDetailWnd::FillVehicleAttributes()
 {
     const uint32_t chosen = GetContent().withAttributes ? GetContent().attributes.AttributeForCar : 0;
     const std::vector<VehicleIcon> icons = FindVehicleIcons(chosen, GetContent().vehicle);

@@ -16,7 +16,7 @@ protected:
     void ShowContent() override;
 
 private:
-    void ShowVehicleAttributes();
+    void FillVehicleAttributes();
 
     std::unique_ptr<Ui_VehicleWithDetailWnd> m_ui;
 };

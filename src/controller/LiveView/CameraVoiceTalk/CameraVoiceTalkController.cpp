@@ -70,7 +70,7 @@ void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
     if (m_present && m_present->window == window) OnEndTold();
 }
 
-void CCameraVoiceTalkController::OnCloudEnds(const std::string& cameraID)
+void CCameraVoiceTalkController::NotifyVoiceTalkException(const std::string& cameraID)
 {
     if (!m_intercom || m_present->place.accessMode != device::cloud || m_present->camera.GetID() != cameraID) return;
     if (m_wanted == m_present) OnSessionLost(m_present->camera); // it has ended by itself
@@ -101,7 +101,7 @@ void CCameraVoiceTalkController::Open()
 {
     m_present = m_wanted;
     KestPlayWindow::InBackground(
-        this, [place = m_present->place] { return Intercom(VoiceIntercom::Open(place)); },
+        this, [place = m_present->place] { return Intercom(VoiceIntercom::StartVoice(place)); },
         [this](const Intercom& intercom) { OnOpened(intercom); });
 }
 
@@ -127,7 +127,7 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
 void CCameraVoiceTalkController::Close()
 {
     KestPlayWindow::InBackground(
-        this, [intercom = m_intercom] { return intercom->Close(); },
+        this, [intercom = m_intercom] { return intercom->StopVoice(); },
         [this](bool isClosed) {
             if (!isClosed)
                 KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(

@@ -24,14 +24,14 @@ public:
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
     void StartVoiceTalk(const Talk& talk); // ends the talk that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
-    void StopVoiceTalk() { Want(nullptr); }
+    void StopCurrentVoiceTalk() { Want(nullptr); }
     void StopVoiceOfUser(kest7310::UserID userID); // the talk with this device, by its login
     void EndBehind(QWidget* cover);      // a window over all pictures: nobody would know that the microphone is open
     int Choose() { return ++m_choices; } // for a talk whose place a device must tell first
     bool IsLastChoice(int choice) const { return choice == m_choices; } // nobody has chosen another one since
     void OnPreviewStops(const QWidget* window);
-    void OnSessionLost(const kest7310::ICamera& camera); // to the cloud
-    void OnCloudEnds(const std::string& cameraID);       // the preview tells that the cloud has ended the talk
+    void OnSessionLost(const kest7310::ICamera& camera);        // to the cloud
+    void NotifyVoiceTalkException(const std::string& cameraID); // the preview tells that the cloud has ended the talk
 
     // These tell what the user wants; the device may still be asked.
     bool IsTalking() const { return bool(m_wanted); }

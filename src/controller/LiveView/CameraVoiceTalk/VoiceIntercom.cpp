@@ -88,10 +88,10 @@ class RegisteredIntercom : public VoiceIntercom {
 public:
     bool Open(const VoicePlace& place)
     {
-        if (Start(place.deviceID)) return true;
+        if (startVoiceTalk(place.deviceID)) return true;
         const auto error = Fundo::Error::GetLastError();
         FUNDO_LOG(Error, "The talk by registration has failed, [%d]-[%d].", error.module, error.code);
-        if (m_session != -1) Close();
+        if (m_session != -1) StopVoice();
         Fundo::Error::SetLastError(error);
         return false;
     }
@@ -109,18 +109,18 @@ private:
         static Livecast::CVoicePlay loudspeaker;
         return loudspeaker;
     }
-    static int Play(unsigned char* data, unsigned long length, unsigned long)
+    static int VoiceDataPlayBack(unsigned char* data, unsigned long length, unsigned long)
     {
         return Loudspeaker().processVoiceData(data, length);
     }
-    bool Start(const std::string& deviceID)
+    bool startVoiceTalk(const std::string& deviceID)
     {
         Loudspeaker().initPlayHandle();
         if (!m_control.InitVoiceTalkServe()) return false;
         m_session = m_control.StartGetVoiceTalkStream(deviceID);
         if (m_session == -1 || !m_control.StartVoiceTalk(m_session)) return false;
         QThread::msleep(500); // until its stream runs
-        if (!m_control.SetVoiceTalkCallBack(m_session, Play, 0)) return false;
+        if (!m_control.SetVoiceTalkCallBack(m_session, VoiceDataPlayBack, 0)) return false;
         const long handle = m_control.GetVoiceTalkCallBackHandle(m_session);
         if (handle == -1) return false;
         if (!m_microphone.startCaptureVoice(handle))
@@ -142,14 +142,14 @@ template <class Intercom> std::unique_ptr<VoiceIntercom> Try(const VoicePlace& p
 
 } // namespace
 
-bool VoiceIntercom::Close()
+bool VoiceIntercom::StopVoice()
 {
     if (Insist([this] { return Stop(); })) return true;
     FUNDO_LOG(Error, "A device doesn't end its talk, [%d].", Fundo::Error::GetLastError().code);
     return false;
 }
 
-std::unique_ptr<VoiceIntercom> VoiceIntercom::Open(const VoicePlace& place)
+std::unique_ptr<VoiceIntercom> VoiceIntercom::StartVoice(const VoicePlace& place)
 {
     if (place.accessMode == device::cloud) return Try<CloudIntercom>(place);
     if (place.accessMode == device::registration) return Try<RegisteredIntercom>(place);

@@ -16,9 +16,9 @@ struct VoicePlace {       // where somebody is talked with
 
 class VoiceIntercom { // open until Close
 public:
-    static std::unique_ptr<VoiceIntercom> Open(const VoicePlace& place); // null: refused, the last error is set
+    static std::unique_ptr<VoiceIntercom> StartVoice(const VoicePlace& place); // null: refused, the last error is set
     virtual ~VoiceIntercom() = default;
-    bool Close(); // tries again for a few seconds while the device refuses; false: the device goes on listening
+    bool StopVoice(); // tries again for a few seconds while the device refuses; false: the device goes on listening
 
 private:
     virtual bool Stop() = 0;

@@ -62,7 +62,7 @@ bool PaneDetector::Act(int entry, const EntryDetails&)
     const bool isMark = mark != std::end(s_marks);
     if (!isMark && entry != Menu::CancelAlarm) return false;
     if (camera && isMark) Switch(*mark, *camera);
-    else if (camera) SilenceAlarm(*camera);
+    else if (camera) CancelAlarm(*camera);
     return true;
 }
 
@@ -74,7 +74,7 @@ void PaneDetector::Switch(const Mark& mark, const kest7310::ICamera& camera)
     m_pane.ui.liveMenu->SetMarkState(mark.entry, IsShown(mark)); // a click has checked it already
 }
 
-static bool SilenceDetectors(int login, int sdkChannel, bool all) // waits for the device
+static bool ClearAlarm(int login, int sdkChannel, bool all) // waits for the device
 {
     uint32_t error = 0;
     Featurix::DetectorSilenceCap ability;
@@ -91,13 +91,13 @@ static bool SilenceDetectors(int login, int sdkChannel, bool all) // waits for t
     return Featurix::JsonConfigApp::SetDetectorSilence(status, silence, error, login, 1, channel);
 }
 
-void PaneDetector::SilenceAlarm(const kest7310::ICamera& camera)
+void PaneDetector::CancelAlarm(const kest7310::ICamera& camera)
 {
     const bool isOneDetector = device::IsSingleCamera(camera.GetDeviceData().modelCode); // whatever its channels
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel, isOneDetector] {
-            return SilenceDetectors(login, channel, isOneDetector);
+            return ClearAlarm(login, channel, isOneDetector);
         },
         [this, &camera](bool isDone) {
             if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));

@@ -18,7 +18,7 @@ private:
 
     bool IsShown(const Mark& mark) const;
     void Switch(const Mark& mark, const kest7310::ICamera& camera);
-    void SilenceAlarm(const kest7310::ICamera& camera);
+    void CancelAlarm(const kest7310::ICamera& camera);
 
     QSet<int> m_changed; // entries of the marks that are not as every preview begins with them
 };

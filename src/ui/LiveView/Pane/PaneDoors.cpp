@@ -138,14 +138,16 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
     case Menu::OpenDoor:
     case Menu::CloseDoor:
     case Menu::AlwaysOpen:
-    case Menu::AlwaysClose: CommandDoor(DoorAction(entry - Menu::OpenDoor), camera->GetDoorRecord()); return true;
+    case Menu::AlwaysClose:
+        OnDoorActionTriggered(DoorAction(entry - Menu::OpenDoor), camera->GetDoorRecord());
+        return true;
     case Menu::LinkToAccessControlPoint: LinkDoor(*camera); return true;
-    case Menu::AlarmOutputControl: ShowOutputs(*camera); return true;
+    case Menu::AlarmOutputControl: onShowAlarmOutPutDialog(*camera); return true;
     default: return false;
     }
 }
 
-void PaneDoors::CommandDoor(DoorAction action, const CameraDoorRecord& door)
+void PaneDoors::OnDoorActionTriggered(DoorAction action, const CameraDoorRecord& door)
 {
     static const struct {
         const char *command, *done;
@@ -163,7 +165,7 @@ void PaneDoors::LinkDoor(kest7310::ICamera& camera)
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetSelectedDoor(camera.GetDoorRecord());
     QObject::connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, m_pane.Frame(),
-        [=](DoorAction action) { CommandDoor(action, dialog->GetSelectedDoor()); });
+        [=](DoorAction action) { OnDoorActionTriggered(action, dialog->GetSelectedDoor()); });
     QObject::connect(
         dialog, &QDialog::accepted, m_pane.Frame(), [=, &camera] { SaveLink(camera, dialog->GetSelectedDoor()); });
     KestPlayWindow::OpenDialog(dialog);
@@ -178,7 +180,7 @@ void PaneDoors::SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door
     Tell()(m_pane.Text(isAsBefore || camera.SetDoorRecord(link) ? "Saved" : "SaveFailed"));
 }
 
-void PaneDoors::ShowOutputs(const kest7310::ICamera& camera)
+void PaneDoors::onShowAlarmOutPutDialog(const kest7310::ICamera& camera)
 {
     PaneWidgets& ui = m_pane.ui;
     if (!ui.outputs) {

@@ -23,10 +23,10 @@ private:
     void FindLocks();
     void ShowLocks(const QSet<int>& entries);
     std::function<void(const QString&)> Tell() const; // also after this has gone
-    void CommandDoor(DoorAction action, const CameraDoorRecord& door);
+    void OnDoorActionTriggered(DoorAction action, const CameraDoorRecord& door);
     void LinkDoor(kest7310::ICamera& camera);
     void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
-    void ShowOutputs(const kest7310::ICamera& camera);
+    void onShowAlarmOutPutDialog(const kest7310::ICamera& camera);
     void SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure);
     void CloseWindows();
 

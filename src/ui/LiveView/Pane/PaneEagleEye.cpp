@@ -17,23 +17,23 @@ PaneEagleEye::PaneEagleEye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] {
         if (!GetView().state || m_turnsPast != m_pane.showsPast || (m_command != PtzCommand::Scan && !m_pane.isSteered))
-            return Stop();
-        Turn(KestPlayWindow::HoldCommand(m_command, m_speed));
+            return OnEagleControlStop();
+        RotateEagleEye(KestPlayWindow::HoldCommand(m_command, m_speed));
     });
 }
 
 void PaneEagleEye::SetPTZControlWnd(CPTZControlWnd* panel)
 {
-    Stop();
+    OnEagleControlStop();
     m_panel = std::make_unique<QObject>();
     if (!panel) return;
     QObject::connect(panel, &CPTZControlWnd::SignalEagleControl, m_panel.get(),
-        [this](int command, int speed) { Move(uint32_t(command), speed); });
+        [this](int command, int speed) { OnEagleControl(uint32_t(command), speed); });
     QObject::connect(panel, &CPTZControlWnd::SignalEagleControlStop, m_panel.get(), [this] {
-        if (m_command != PtzCommand::Scan) Stop();
+        if (m_command != PtzCommand::Scan) OnEagleControlStop();
     });
-    QObject::connect(
-        panel, &CPTZControlWnd::SignalEagleAutoScanClicked, m_panel.get(), [this](int speed) { Scan(speed); });
+    QObject::connect(panel, &CPTZControlWnd::SignalEagleAutoScanClicked, m_panel.get(),
+        [this](int speed) { OnEagleEagleAutoScan(speed); });
 }
 
 bool PaneEagleEye::Act(int entry, const EntryDetails&)
@@ -45,7 +45,7 @@ bool PaneEagleEye::Act(int entry, const EntryDetails&)
 
 void PaneEagleEye::Switch(bool on)
 {
-    Stop();
+    OnEagleControlStop();
     m_isFailureTold = false;
     if (!m_view.EagleEyeSetParam(m_pane.ui.preview->GetPlayPort(), on)) ShowFailure("FailedToSetParameters");
     ShowState();
@@ -75,7 +75,7 @@ void PaneEagleEye::PreviewStarted(const kest7310::ICamera&) // another stream of
 
 void PaneEagleEye::PreviewStops()
 {
-    Stop();
+    OnEagleControlStop();
     if (!m_view.GetView().state) return;
     m_view.EagleEyeSetParam(m_pane.ui.preview->GetPlayPort(), false);
     m_view = {}; // also if it was refused: the next picture has none
@@ -101,10 +101,10 @@ bool PaneEagleEye::TakeGesture(QEvent* event)
 {
     if (!m_view.GetView().state || m_pane.showsPast || !m_pane.ui.preview->IsPlaying()) return false;
     if (event->type() == QEvent::MouseButtonPress) m_isFailureTold = false;
-    return m_view.TakeEvent(*event, m_pane.ui.live->size(), [this](const PanoramaStep& step) { Turn(step); });
+    return m_view.TakeEvent(*event, m_pane.ui.live->size(), [this](const PanoramaStep& step) { RotateEagleEye(step); });
 }
 
-void PaneEagleEye::Turn(const PanoramaStep& step)
+void PaneEagleEye::RotateEagleEye(const PanoramaStep& step)
 {
     if (m_pane.showsPast ? m_pane.ui.playback->MoveView(step)
                          : m_view.EagleEyeRotate(m_pane.ui.preview->GetPlayPort(), step)) {
@@ -112,7 +112,7 @@ void PaneEagleEye::Turn(const PanoramaStep& step)
         return;
     }
     ShowFailure("MovingTheViewFailed");
-    Stop();
+    OnEagleControlStop();
     m_view.LetGo();
 }
 
@@ -125,28 +125,28 @@ void PaneEagleEye::ShowFailure(const char* text)
     KestPlayWindow::TellFailure(m_pane.Frame(), name, m_pane.Text(text));
 }
 
-void PaneEagleEye::Move(uint32_t command, int speed)
+void PaneEagleEye::OnEagleControl(uint32_t command, int speed)
 {
     if (!GetView().state || !m_pane.isSteered) return;
-    Stop();
+    OnEagleControlStop();
     m_isFailureTold = false;
     m_command = command;
     m_speed = speed;
     m_turnsPast = m_pane.showsPast;
     m_repeat.start();
-    Turn(KestPlayWindow::HoldCommand(m_command, m_speed));
+    RotateEagleEye(KestPlayWindow::HoldCommand(m_command, m_speed));
 }
 
-void PaneEagleEye::Scan(int speed) // the panel shows it as running unless that is taken back
+void PaneEagleEye::OnEagleEagleAutoScan(int speed) // the panel shows it as running unless that is taken back
 {
-    if (speed) Move(PtzCommand::Scan, speed);
-    else if (m_command == PtzCommand::Scan) Stop();
+    if (speed) OnEagleControl(PtzCommand::Scan, speed);
+    else if (m_command == PtzCommand::Scan) OnEagleControlStop();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (speed && camera && m_pane.isSteered && m_command != PtzCommand::Scan)
         PtzBinding::SetState(*camera, IPTZState::AutoScan, 0);
 }
 
-void PaneEagleEye::Stop()
+void PaneEagleEye::OnEagleControlStop()
 {
     m_repeat.stop();
     if (std::exchange(m_command, 0) != PtzCommand::Scan) return;

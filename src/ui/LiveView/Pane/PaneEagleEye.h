@@ -24,11 +24,11 @@ private:
     void Switch(bool on);
     void ShowState();
     bool TakeGesture(QEvent* event);
-    void Turn(const KestPlayWindow::PanoramaStep& step);
+    void RotateEagleEye(const KestPlayWindow::PanoramaStep& step);
     void ShowFailure(const char* text);
-    void Move(uint32_t command, int speed); // until something ends it
-    void Scan(int speed);
-    void Stop();
+    void OnEagleControl(uint32_t command, int speed); // until something ends it
+    void OnEagleEagleAutoScan(int speed);
+    void OnEagleControlStop();
 
     PaneHover& m_hover;
     KestPlayWindow::CEagleEyeController m_view;

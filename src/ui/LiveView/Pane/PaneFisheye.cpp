@@ -37,7 +37,7 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
 {
     QFrame* const window = pane.Frame();
     m_repeat.setInterval(30);
-    QObject::connect(&m_repeat, &QTimer::timeout, [this] { Repeat(); });
+    QObject::connect(&m_repeat, &QTimer::timeout, [this] { onFishEyePTZ(); });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window,
         [this](const CLiveViewEvent& event) { FollowPreview(event.GetState()); });
     if (!pane.ui.playbackMenu) return;
@@ -46,7 +46,7 @@ PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_h
             if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, {});
             if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, {});
             // Rules are drawn on the round picture.
-            if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) Fold();
+            if (m_pane.showsPast && KestPlayWindow::RuleSearchTool::IsRule(choice.action)) onCloseFisheye();
         });
 }
 
@@ -56,8 +56,8 @@ void PaneFisheye::FollowPreview(int state)
     const kest7310::ICamera* camera = preview.GetPreviewCamera(); // it may be gone already
     if (state == CLiveViewEvent::Playing && camera) Ask(*camera);
     if (m_pane.showsPast) return;
-    if (!preview.IsPlaying()) Fold();
-    else if (state == CLiveViewEvent::Playing) Refresh();
+    if (!preview.IsPlaying()) onCloseFisheye();
+    else if (state == CLiveViewEvent::Playing) onRefreshFisheye();
 }
 
 void PaneFisheye::Ask(const kest7310::ICamera& camera)
@@ -94,14 +94,14 @@ bool PaneFisheye::Act(int entry, const EntryDetails&)
     const bool isOpen = m_pane.ui.fisheye;
     switch (entry) {
     case CLiveViewMenuMgr::FisheyeExpansion:
-        if (isOpen) Fold();
-        else Open();
+        if (isOpen) onCloseFisheye();
+        else onShowFisheye();
         return true;
     case CLiveViewMenuMgr::ChooseViews:
-        if (isOpen) ChooseMode();
+        if (isOpen) onFisheyeModeBtnClicked();
         return true;
     case CLiveViewMenuMgr::Screenshot:
-        if (isOpen) TakeSnapshot();
+        if (isOpen) onFisheyeSnapshot();
         return isOpen;
     default: return false;
     }
@@ -120,7 +120,7 @@ PaneFisheye::Source PaneFisheye::FindSource() const
         m_device ? m_device->mount.load() : domeview::MountType::Ceiling};
 }
 
-void PaneFisheye::Open()
+void PaneFisheye::onShowFisheye()
 {
     bool isPossible = true;
     Mediora::PlayOther::isSupportFisheye(isPossible, IsDecodedUnfolded());
@@ -180,8 +180,8 @@ void PaneFisheye::ConnectViews()
     };
     later(&Domeview::signalMousePress, [this] { m_hover.Select(); });
     later(&Domeview::signalFullScreen, [this] { m_pane.DoubleClicked({}, false); });
-    later(&Domeview::signalSnapshot, [this] { TakeSnapshot(); });
-    later(&Domeview::signalCloseFisheye, [this] { Fold(); });
+    later(&Domeview::signalSnapshot, [this] { onFisheyeSnapshot(); });
+    later(&Domeview::signalCloseFisheye, [this] { onCloseFisheye(); });
     QObject::connect(view, &Domeview::signalSelWndChange, window, [this] { ShowInPanel(); });
     QObject::connect(view, &Domeview::signalGetMaximized, window,
         [this](bool* isFullScreen, bool* isOnePicture) { m_pane.AskForSize(isFullScreen, isOnePicture); });
@@ -191,8 +191,8 @@ void PaneFisheye::ConnectPlayer() // until the views close
 {
     using Player = KestPlayWindow::CBaseCameraPlaybackController;
     const Player* player = &m_pane.ui.playback->GetPlayer();
-    QObject::connect(player, &Player::signalCloseFisheye, m_pane.ui.fisheye, [this] { Fold(); });
-    QObject::connect(player, &Player::signalRefreshFisheye, m_pane.ui.fisheye, [this] { Refresh(); });
+    QObject::connect(player, &Player::signalCloseFisheye, m_pane.ui.fisheye, [this] { onCloseFisheye(); });
+    QObject::connect(player, &Player::signalRefreshFisheye, m_pane.ui.fisheye, [this] { onRefreshFisheye(); });
 }
 
 void PaneFisheye::MakeModes(Mount mount)
@@ -210,8 +210,8 @@ void PaneFisheye::MakeModes(Mount mount)
     QObject::connect(ui.fisheye, &Domeview::signalNormal, modes, &FishEyeModeFrame::onNormal);
     QObject::connect(ui.fisheye, &Domeview::signalMaximized, modes, &FishEyeModeFrame::onMaximized);
     QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, ui.fisheye, &Domeview::onMountTypeChanged);
-    QObject::connect(
-        modes, &FishEyeModeFrame::signalMountChanged, window, [this](Mount chosen) { WriteMount(chosen); });
+    QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, window,
+        [this](Mount chosen) { onDeviceMountTypeChanged(chosen); });
     QObject::connect(modes, &FishEyeModeFrame::signalExpandModeTriggered, modes, &QWidget::hide);
 
     domeview::FisheyeStateInfo state;
@@ -222,14 +222,14 @@ void PaneFisheye::MakeModes(Mount mount)
     modes->setFisheyeState(state);
 }
 
-void PaneFisheye::Refresh() // its pictures come anew
+void PaneFisheye::onRefreshFisheye() // its pictures come anew
 {
     if (!m_pane.ui.fisheye) return;
     m_port = FindSource().port;
     m_pane.ui.fisheye->refreshLiveview(m_port, IsDecodedUnfolded() ? decodeType : -1);
 }
 
-void PaneFisheye::ChooseMode()
+void PaneFisheye::onFisheyeModeBtnClicked()
 {
     FishEyeModeFrame& modes = *m_pane.ui.views;
     const QWidget* bar = m_pane.ui.bar;
@@ -242,7 +242,7 @@ void PaneFisheye::ChooseMode()
     modes.show();
 }
 
-void PaneFisheye::WriteMount(Mount mount)
+void PaneFisheye::onDeviceMountTypeChanged(Mount mount)
 {
     if (m_pane.showsPast) return; // the records were made as it hung then
     if (!m_device) m_device = std::make_shared<Device>();
@@ -254,7 +254,7 @@ void PaneFisheye::WriteMount(Mount mount)
         });
 }
 
-void PaneFisheye::TakeSnapshot()
+void PaneFisheye::onFisheyeSnapshot()
 {
     if (m_pane.showsPast) return void(m_pane.ui.playback->GetPlayer().Capture()); // of all views together
     m_pane.ui.preview->CaptureViews([this](const auto& end) {
@@ -266,7 +266,7 @@ void PaneFisheye::TakeSnapshot()
 
 void PaneFisheye::PreviewStops()
 {
-    Fold();
+    onCloseFisheye();
     m_isOffered = false;
     m_device.reset();
 }
@@ -276,7 +276,7 @@ void PaneFisheye::PreviewEnded(const kest7310::ICamera*)
     if (!m_pane.showsPast) PreviewStops(); // what is recorded goes on
 }
 
-void PaneFisheye::Fold()
+void PaneFisheye::onCloseFisheye()
 {
     if (!m_pane.ui.fisheye) return;
     domeview::FisheyeStateInfo state;

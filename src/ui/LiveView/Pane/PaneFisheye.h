@@ -13,7 +13,7 @@ class PaneHover;
 class PaneFisheye : public PanePart {
 public:
     PaneFisheye(PlayPane& pane, PaneHover& hover);
-    void Fold(); // shows the picture as it was
+    void onCloseFisheye(); // shows the picture as it was
 
 private:
     using Mount = domeview::MountType::Type;
@@ -38,26 +38,26 @@ private:
     void Ask(const kest7310::ICamera& camera);
     bool IsCycling() const; // cameras take turns, by this window or its host
     Source FindSource() const;
-    void Open();
+    void onShowFisheye();
     void TellMissing(); // the window may be gone afterwards
     void ConnectViews();
     void ConnectPlayer();
     void MakeModes(Mount mount);
-    void Refresh();
+    void onRefreshFisheye();
     void CloseViews();
-    void TakeSnapshot();
-    void ChooseMode();
-    void WriteMount(Mount mount);
+    void onFisheyeSnapshot();
+    void onFisheyeModeBtnClicked();
+    void onDeviceMountTypeChanged(Mount mount);
 
     // PaneFisheyePanel.cpp
-    void Move(int command, int speed); // until the panel's stop
-    void Repeat();
-    void Scan(int speed);
-    void CallPreset(int place); // in the panel's list
-    void SetPreset(int number); // the panel keeps it
-    void StartPatrol();         // the window may be gone afterwards
-    void TellPatrolModes();     // the window may be gone afterwards
-    void StopPatrol();
+    void onFishEyePtzControl(int command, int speed); // until the panel's stop
+    void onFishEyePTZ();
+    void onFishEyePtzAutoScan(int speed);
+    void onFishEyeCallPreset(int place); // in the panel's list
+    void onFishEyeSetPreset(int number); // the panel keeps it
+    void onFishEyeRunPratrol();          // the window may be gone afterwards
+    void TellPatrolModes();              // the window may be gone afterwards
+    void onFishEyeStopPratrol();
     void ShowInPanel();
 
     PaneHover& m_hover;

@@ -19,32 +19,33 @@ void PaneFisheye::SetPTZControlWnd(CPTZControlWnd* panel)
     m_panelLink = std::make_unique<QObject>();
     if (!panel) return;
     const auto connect = [&](auto signal, auto call) { QObject::connect(panel, signal, m_panelLink.get(), call); };
-    connect(&CPTZControlWnd::SignalPTZControlStart, [this](int command, int speed) { Move(command, speed); });
+    connect(&CPTZControlWnd::SignalPTZControlStart,
+        [this](int command, int speed) { onFishEyePtzControl(command, speed); });
     connect(&CPTZControlWnd::SignalPTZControlStop, [this] { m_repeat.stop(); });
-    connect(&CPTZControlWnd::SignalPTZAutoScanClicked, [this](int speed) { Scan(speed); });
-    connect(&CPTZControlWnd::SignalCallPreset, [this](int place) { CallPreset(place); });
-    connect(&CPTZControlWnd::SignalSetPreset, [this](int number) { SetPreset(number); });
-    connect(&CPTZControlWnd::SignalRunPratrol, [this] { StartPatrol(); });
-    connect(&CPTZControlWnd::SinalStopPratrol, [this] { StopPatrol(); });
+    connect(&CPTZControlWnd::SignalPTZAutoScanClicked, [this](int speed) { onFishEyePtzAutoScan(speed); });
+    connect(&CPTZControlWnd::SignalCallPreset, [this](int place) { onFishEyeCallPreset(place); });
+    connect(&CPTZControlWnd::SignalSetPreset, [this](int number) { onFishEyeSetPreset(number); });
+    connect(&CPTZControlWnd::SignalRunPratrol, [this] { onFishEyeRunPratrol(); });
+    connect(&CPTZControlWnd::SinalStopPratrol, [this] { onFishEyeStopPratrol(); });
 }
 
-void PaneFisheye::Move(int command, int speed)
+void PaneFisheye::onFishEyePtzControl(int command, int speed)
 {
     if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
     m_command = command;
     m_speed = speed;
     m_repeat.start();
-    Repeat();
+    onFishEyePTZ();
     ShowInPanel();
 }
 
-void PaneFisheye::Repeat()
+void PaneFisheye::onFishEyePTZ()
 {
     if (m_pane.isSteered) m_pane.ui.fisheye->PTZControl(domeview::PTZCtrlCmd::Cmd(m_command), m_speed);
     else m_repeat.stop();
 }
 
-void PaneFisheye::Scan(int speed)
+void PaneFisheye::onFishEyePtzAutoScan(int speed)
 {
     Domeview* view = m_pane.ui.fisheye;
     if (!view || !m_pane.isSteered) return;
@@ -52,7 +53,7 @@ void PaneFisheye::Scan(int speed)
     ShowInPanel();
 }
 
-void PaneFisheye::CallPreset(int place)
+void PaneFisheye::onFishEyeCallPreset(int place)
 {
     const std::vector<Livecast::FishEyePresetInfo> presets = m_panel->GetFishEyePresets();
     if (!m_pane.ui.fisheye || !m_pane.isSteered || place < 0 || place >= int(presets.size())) return;
@@ -61,7 +62,7 @@ void PaneFisheye::CallPreset(int place)
     ShowInPanel();
 }
 
-void PaneFisheye::SetPreset(int number)
+void PaneFisheye::onFishEyeSetPreset(int number)
 {
     if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
     domeview::WndCtrlParam now;
@@ -69,7 +70,7 @@ void PaneFisheye::SetPreset(int number)
     m_panel->AddFishEyePresetToTable({uint32_t(number), now.pan, now.tilt, uint16_t(now.zoom * 1000), 0});
 }
 
-void PaneFisheye::StartPatrol()
+void PaneFisheye::onFishEyeRunPratrol()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
@@ -84,7 +85,7 @@ void PaneFisheye::StartPatrol()
     ShowInPanel();
 }
 
-void PaneFisheye::StopPatrol()
+void PaneFisheye::onFishEyeStopPratrol()
 {
     if (!m_pane.ui.fisheye || !m_pane.isSteered) return;
     m_pane.ui.fisheye->stopCurise();

@@ -87,7 +87,7 @@ bool PaneHover::Event(QEvent* event)
         break;
     case QEvent::Resize:
         if (m_states) m_states->UpdateGeometry();
-        PlaceTitle();
+        onResizeTitle();
         PlaceToolBar();
         break;
     default: break;
@@ -132,14 +132,14 @@ void PaneHover::ShowHoverControls()
 {
     if (!m_pane.Frame()->window()->nextInFocusChain()) return; // it is being deleted, and takes no further widgets
     const PaneWidgets& ui = m_pane.ui;
-    const bool isUsed = m_mouseInside || HasOpened() || (ui.bar && ui.bar->IsHeld());
+    const bool isUsed = m_mouseInside || HasOpened() || (ui.bar && ui.bar->IsMouseEnterExtend());
     const bool hasCamera = ui.source->GetElement() || m_pane.showsPast;
     // Then only the title tells who it is. Many pictures come so soon that it would but flash before them.
     const bool isUnseen = (!HasPicture() && !m_soon.isActive()) || m_pane.kind == PaneKind::Sound;
     const bool stays = (hasCamera && isUnseen) || m_isCovered; // also without the mouse
     const bool show = stays || (hasCamera && (isUsed || m_pane.seeksPast));
     if (isUsed) { // while they were hidden, the window may have got another size
-        PlaceTitle();
+        onResizeTitle();
         PlaceToolBar();
     }
     const bool isTitled = show || ui.title->IsZoomed();
@@ -162,7 +162,7 @@ void PaneHover::AddTop() // not earlier: their looks and native windows take lon
     new StackLevel(ui.close, StackLevel::Close);
     QWidget::setTabOrder(window, ui.close);
     ui.close->ensurePolished(); // it then has its size
-    PlaceTitle();
+    onResizeTitle();
 }
 
 bool PaneHover::HasPicture() const { return m_pane.showsPast || m_pane.ui.source->IsPlaying(); }
@@ -282,7 +282,7 @@ void PaneHover::SetState(int state, bool on)
         m_states->setObjectName("Windows_m_pStateBar");
         new StackLevel(m_states, StackLevel::States);
         m_states->installEventFilter(m_pane.Frame());
-        QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { PlaceTitle(); });
+        QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { onResizeTitle(); });
         ShowHoverControls();
     }
     if (on) m_states->AddState(state);
@@ -307,10 +307,10 @@ void PaneHover::PreviewStarted(const kest7310::ICamera&) { m_soon.start(); }
 void PaneHover::PreviewStops() // what is told of it from now on comes too late
 {
     if (m_states) m_states->ClearStates();
-    PlaceTitle();
+    onResizeTitle();
 }
 
-void PaneHover::PlaceTitle()
+void PaneHover::onResizeTitle()
 {
     const int frame = m_pane.traits.frame, width = m_pane.Frame()->width();
     const QSize button = m_pane.ui.close->size();
@@ -360,7 +360,7 @@ void PaneHover::UpdateDisplayRect()
     live->setGeometry(picture);
     live->setText(m_pane.ui.source->GetElement() ? QString() : QObject::tr("DragCameraHere"));
     live->setIndent(picture.height() * 4 / 7); // below the icon, which grows with the window
-    PlaceTitle();
+    onResizeTitle();
 }
 
 QPointF PaneHover::ToPicture(const QPoint& window) const

@@ -36,7 +36,7 @@ private:
     void ShowFocus() const;
     bool HasOpened() const; // a menu, or a window of a tool button
     void AddTop();          // title and close button
-    void PlaceTitle();
+    void onResizeTitle();
     bool HasPicture() const;
     bool IsPictureSeen() const; // nothing covers it
     QRect FindRoom() const;     // above a docked tool bar

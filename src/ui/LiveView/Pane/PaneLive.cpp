@@ -318,7 +318,7 @@ void PaneLive::OnUpdate(const CLiveViewEvent& event)
 {
     kest7310::IElement* element = m_pane.ui.preview->FindElement(event.GetCameraID());
     if (!element) {
-        if (event.GetState() != CLiveViewEvent::StreamInfoChanged) ShowEnd(nullptr);
+        if (event.GetState() != CLiveViewEvent::StreamInfoChanged) OnLiveViewStopped(nullptr);
         return;
     }
     const QPointer<QFrame> window = m_pane.Frame();
@@ -335,7 +335,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     const auto tell = [&](const char* key) { KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
     switch (event.GetState()) {
     case CLiveViewEvent::Started: return ShowStart(element);
-    case CLiveViewEvent::Stopped: return ShowEnd(&element);
+    case CLiveViewEvent::Stopped: return OnLiveViewStopped(&element);
     case CLiveViewEvent::Lost:
     case CLiveViewEvent::ConnectFailed: return ShowFailure(event, element);
     case CLiveViewEvent::Restored:
@@ -390,7 +390,7 @@ void PaneLive::ShowStart(const kest7310::IElement& element)
     ShowNoPicture();
 }
 
-void PaneLive::ShowEnd(const kest7310::IElement* element)
+void PaneLive::OnLiveViewStopped(const kest7310::IElement* element)
 {
     if (m_pane.ui.source->GetElement()) return; // the next one runs already
     TellEnds(m_body.GetUses() & Talking);

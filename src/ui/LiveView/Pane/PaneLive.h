@@ -54,7 +54,7 @@ private:
     void TellRecordEnds(const QString& reason = {}); // of the live picture, if there is one
     bool EndPicture();                               // false: the window is gone
     void ShowStart(const kest7310::IElement& element);
-    void ShowEnd(const kest7310::IElement* element);
+    void OnLiveViewStopped(const kest7310::IElement* element);
     void ShowNoPicture();
     void LeaveGroundToPreview();
     void TryAgain();

@@ -31,15 +31,16 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
 {
     QFrame* const window = pane.Frame();
     m_retry.setInterval(1000);
-    QObject::connect(&m_retry, &QTimer::timeout, [this] { Place(); });
+    QObject::connect(&m_retry, &QTimer::timeout, [this] { onTimeUpdateStateBar(); });
     QObject::connect(m_marks, &CCameraStateParentBar::signalMoved, window, [this](QEvent::Type how) {
         if (how == QEvent::Move || how == QEvent::Resize) m_keptAway.reset(Held);
-        Place();
+        onTimeUpdateStateBar();
         // What was moved while it was hidden only comes to its place after it has told that it is seen.
-        if (how == QEvent::Show) QTimer::singleShot(0, m_pane.Frame(), [this] { Place(); });
+        if (how == QEvent::Show) QTimer::singleShot(0, m_pane.Frame(), [this] { onTimeUpdateStateBar(); });
     });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, [this] { Follow(); });
-    QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalCameraShowChange, window, [this] { Place(); });
+    QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalCameraShowChange, window,
+        [this] { onTimeUpdateStateBar(); });
     QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalDeviceRecordStateChange, window,
         [this](bool isRecording, int channel, const std::string& deviceID) {
             if (m_camera && m_channel == std::pair(channel, deviceID)) SetState(MarkWindow::Recording, isRecording);
@@ -47,7 +48,7 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
     QObject::connect(SirensAndLights::Instance(), &SirensAndLights::Changed, window, [this](const std::string& device) {
         if (!m_camera || m_camera->GetDeviceID() != device) return;
         ShowSirenAndLight();
-        Place();
+        onTimeUpdateStateBar();
     });
     pane.ui.title->installEventFilter(window);
 }
@@ -60,7 +61,7 @@ void PaneMarks::Follow()
     const CLiveViewController& preview = *m_pane.ui.preview;
     const kest7310::ICamera* camera = preview.IsPlaying() && !m_pane.showsPast ? preview.GetPreviewCamera() : nullptr;
     if (camera != m_camera) Watch(camera);
-    Place();
+    onTimeUpdateStateBar();
 }
 
 // The channel whose record state can be asked for.
@@ -106,7 +107,7 @@ void PaneMarks::ShowLastingAlarm()
     m_marks->SetState(MarkWindow::Alarm, !alarms.isEmpty());
 }
 
-void PaneMarks::ShowAlarm(
+void PaneMarks::ShowCameraAlarm(
     const std::string& channelID, kest7310::Alarm::AlarmType type, bool begins, const QString& name)
 {
     if (!m_camera || m_camera->GetID() != channelID || !Alarms().IsShownAlarmType(type)) return;
@@ -114,13 +115,13 @@ void PaneMarks::ShowAlarm(
         m_marks->SetAlarm(type, name);
         m_marks->SetState(MarkWindow::Alarm, true);
     } else if (!Alarms().HasCameraAlarm(m_camera, m_marks->GetAlarmType())) ShowLastingAlarm();
-    Place();
+    onTimeUpdateStateBar();
 }
 
 void PaneMarks::SetState(int kind, bool isOn)
 {
     m_marks->SetState(kind, isOn);
-    Place();
+    onTimeUpdateStateBar();
 }
 
 void PaneMarks::PreviewStops()
@@ -132,7 +133,7 @@ void PaneMarks::PreviewStops()
 void PaneMarks::KeepAway(Reason reason, bool isKeptAway)
 {
     m_keptAway.set(reason, isKeptAway);
-    Place();
+    onTimeUpdateStateBar();
 }
 
 bool PaneMarks::Event(QEvent* event)
@@ -155,7 +156,7 @@ bool PaneMarks::ChildEvent(QObject*, QEvent* event)
 
 static bool IsOnScreen(const QWidget* window) { return window->windowHandle() && window->windowHandle()->isExposed(); }
 
-void PaneMarks::Place()
+void PaneMarks::onTimeUpdateStateBar()
 {
     const QWidget* const window = m_pane.Frame();
     const QWidget* const client = window->window();

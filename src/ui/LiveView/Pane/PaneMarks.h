@@ -13,7 +13,8 @@ public:
     PaneMarks(PlayPane& pane, const PaneHover& hover);
     ~PaneMarks() override;
     // Takes the alarms of all cameras. CStreamPlayWindowAlarmListener remembers them already.
-    void ShowAlarm(const std::string& channelID, kest7310::Alarm::AlarmType type, bool begins, const QString& name);
+    void ShowCameraAlarm(
+        const std::string& channelID, kest7310::Alarm::AlarmType type, bool begins, const QString& name);
 
     enum Reason { Forbidden, Suppressed, Held }; // to keep them away; the last one until the window moves
     void KeepAway(Reason reason, bool isKeptAway);
@@ -28,7 +29,7 @@ private:
     void SetState(int kind, bool isOn); // of MarkWindow::Kind
     void ShowLastingAlarm();
     void ShowSirenAndLight();
-    void Place();
+    void onTimeUpdateStateBar();
 
     const PaneHover& m_hover;
     CCameraStateParentBar* const m_marks;

@@ -33,7 +33,7 @@ void PaneMenus::MakeEntries()
     m_pane.ui.liveMenu->CreateMenu(entries);
 }
 
-void PaneMenus::SetLookBackText(const QString& text)
+void PaneMenus::SetInstantPlaybackText(const QString& text)
 {
     MakeEntries();
     if (QAction* entry = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::SwitchToInstantPlayback)) entry->setText(text);

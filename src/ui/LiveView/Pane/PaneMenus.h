@@ -14,7 +14,7 @@ public:
     void Show(const QPoint& at);                                              // on the screen
     void Hear(const CLiveViewMenuMgr& menu, const PreviewController& source); // of another kind than cameras
     void UpdateEntries();                                                     // for whoever shows them
-    void SetLookBackText(const QString& text);
+    void SetInstantPlaybackText(const QString& text);
     void Choose(int entry, const EntryDetails& details); // the window may be gone afterwards
     // While cameras take turns: for all of them, and only here. Else also for windows that show the camera later.
     void ChooseStream(CLiveViewMenuMgr::CheckActionType choice);

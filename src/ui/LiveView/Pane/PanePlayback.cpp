@@ -176,11 +176,11 @@ void PanePlayback::MakeWindow()
     new StackLevel(window, StackLevel::Past);
     m_hover.UpdateDisplayRect();
     const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
-    on(&Window::SignalPlaybackStarted, [this] { OnStarted(); });
-    on(&Window::SignalStartPlaybackFailed, [this] { OnFailed(); });
+    on(&Window::SignalPlaybackStarted, [this] { OnPlaybackStarted(); });
+    on(&Window::SignalStartPlaybackFailed, [this] { OnPlaybackFailed(); });
     on(&Window::SignalPlaybackStopped, [this] { OnStopped(); });
     on(&Window::SignalTouched, [this] { m_hover.Select(); });
-    on(&Window::signalInputStreamKey, [this] { AskForKey(); });
+    on(&Window::signalInputStreamKey, [this] { onPlaybckInputStreamKey(); });
     on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
     on(&Window::SignalZoomChanged, [this] { m_hover.FollowZoom(); });
     on(&Window::SignalPlaySpeedChanged, [this](int level) {
@@ -203,7 +203,7 @@ void PanePlayback::MakeWindow()
         if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info);
     });
     QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
-        [this](const PlaybackMenuParam& choice) { Choose(choice.action); });
+        [this](const PlaybackMenuParam& choice) { OnPlaybackMenu(choice.action); });
     HearPlayer();
 }
 
@@ -227,7 +227,7 @@ void PanePlayback::KeepPlace(int64_t place)
     }
 }
 
-void PanePlayback::Choose(int entry) // the others are the playback window's
+void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback window's
 {
     switch (entry) {
     case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
@@ -259,7 +259,7 @@ void PanePlayback::Download(const std::string& component)
     m_pane.ui.playback->DownloadPlaybackFiles(m_element, begin, end, component);
 }
 
-void PanePlayback::OnStarted()
+void PanePlayback::OnPlaybackStarted()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     const PaneWidgets& ui = m_pane.ui;
@@ -281,7 +281,7 @@ void PanePlayback::OnStarted()
     if (window) m_pane.PlaybackResult(true);
 }
 
-void PanePlayback::OnFailed()
+void PanePlayback::OnPlaybackFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
     TellSearch(false);
@@ -296,7 +296,7 @@ void PanePlayback::OnStopped()
     if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
 }
 
-void PanePlayback::AskForKey()
+void PanePlayback::onPlaybckInputStreamKey()
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
     if (!camera) return; // it was stopped meanwhile
@@ -316,7 +316,7 @@ void PanePlayback::AskForKey()
 void PanePlayback::Show(bool isPast)
 {
     const PaneWidgets& ui = m_pane.ui;
-    m_fisheye.Fold(); // the picture that was shown
+    m_fisheye.onCloseFisheye(); // the picture that was shown
     m_pane.showsPast = isPast;
     ui.title->SetNote({}); // what the other stream is like
     const kest7310::IElement* live = isPast ? nullptr : ui.preview->FindElement(m_live.GetWantedCamera());

@@ -58,11 +58,11 @@ private:
     std::pair<int64_t, int64_t> GetDownloadSpan() const;
     void TellDownloadSpan();
     void TellSearch(bool isLong);
-    void Choose(int entry);
-    void OnStarted();
-    void OnFailed();
+    void OnPlaybackMenu(int entry);
+    void OnPlaybackStarted();
+    void OnPlaybackFailed();
     void OnStopped(); // the last picture stays
-    void AskForKey();
+    void onPlaybckInputStreamKey();
     void Show(bool isPast);
 
     PaneHover& m_hover;

@@ -13,7 +13,7 @@ public:
     void OnEZoomControl(float left, float top, float right, float bottom);
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
     bool EndMouseMode();      // of the live picture; false: there is none, or nobody sees it
-    void SyncBallLinkState(); // the mouse points the linked dome, if one is; the camera is asked
+    void SyncPTZPanelState(); // the mouse points the linked dome, if one is; the camera is asked
 
 private:
     unsigned GetUses() const override;
@@ -30,7 +30,7 @@ private:
     bool TurnWheel(const QWheelEvent& wheel);
 
     void ConnectGestures();
-    void Steer(int code, bool stop);
+    void OnPtzControl(int code, bool stop);
     bool IsWheelForCamera() const;
     void ZoomCamera(bool isCloser); // one step
     bool LinkDome(int entry);

@@ -35,13 +35,13 @@ void PanePtz::ConnectGestures()
     forward(&Gestures::SignalManualTrack,
         [](Panel& panel, float x1, float y1, float x2, float y2) { panel.ManualTrack(x1, y1, x2, y2, 0); });
     QObject::connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, m_pane.Frame(),
-        [this](int code, bool stop) { Steer(code, stop); });
+        [this](int code, bool stop) { OnPtzControl(code, stop); });
 
     m_holdTimer.setSingleShot(true);
     m_holdTimer.setInterval(300); // longer than a click
     QObject::connect(&m_holdTimer, &QTimer::timeout, [this] {
         m_isChoice = false;
-        Steer(m_held, false);
+        OnPtzControl(m_held, false);
     });
     m_wheelTimer.setSingleShot(true);
     QObject::connect(&m_wheelTimer, &QTimer::timeout, [this] {
@@ -68,7 +68,7 @@ Panel* PanePtz::ReachPanel(bool turnsIt)
     return isAllowed ? m_panel : nullptr;
 }
 
-void PanePtz::Steer(int code, bool stop)
+void PanePtz::OnPtzControl(int code, bool stop)
 {
     m_movement.reset();
     m_holdTimer.stop();
@@ -122,7 +122,7 @@ bool PanePtz::LinkDome(int entry)
     return true;
 }
 
-void PanePtz::SyncBallLinkState()
+void PanePtz::SyncPTZPanelState()
 {
     kest7310::ICamera* camera =
         m_pane.syncBallLinkage && ReachPanel(false) ? m_pane.ui.preview->GetPreviewCamera() : nullptr;

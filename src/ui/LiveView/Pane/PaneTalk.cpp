@@ -35,7 +35,7 @@ PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover)
     for (const auto signal :
         {&TalkController::SignalCameraVoiceTalkStateChanged, &TalkController::SignalIPCameraVoiceTalkStateChanged,
             &TalkController::SignalAnalogChannelVoiceTalkStateChanged})
-        QObject::connect(&m_talks, signal, pane.Frame(), [this] { Follow(); });
+        QObject::connect(&m_talks, signal, pane.Frame(), [this] { OnUpdateVoiceTalkState(); });
     QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(),
         [this](const CLiveViewEvent& event) { OnUpdate(event); });
 }
@@ -54,7 +54,7 @@ bool PaneTalk::Act(int entry, const EntryDetails& details)
         if (isBeside) StartBeside(*camera);
         else Start(*camera, found->kind, details.voiceChannel);
     }
-    Follow();
+    OnUpdateVoiceTalkState();
     return true;
 }
 
@@ -82,7 +82,7 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
             m_asked = -1;
             if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
             else KestPlayWindow::TellFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
-            Follow();
+            OnUpdateVoiceTalkState();
         });
 }
 
@@ -94,13 +94,13 @@ void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
         return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
             m_pane.Text("TheDeviceIsUnderTwo-wayAudio"), m_pane.Frame());
     Start(*camera, TalkController::ToDevice, voiceChannel, true);
-    Follow();
+    OnUpdateVoiceTalkState();
 }
 
 void PaneTalk::StopVoiceTalk()
 {
-    m_talks.StopVoiceTalk();
-    Follow();
+    m_talks.StopCurrentVoiceTalk();
+    OnUpdateVoiceTalkState();
 }
 
 void PaneTalk::PreviewStops()
@@ -114,14 +114,14 @@ void PaneTalk::OnUpdate(const CLiveViewEvent& event)
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     const int state = event.GetState();
     if (state == CLiveViewEvent::VoiceTalkException && event.GetSecondErrorCode() == 0)
-        return m_talks.OnCloudEnds(event.GetCameraID());
+        return m_talks.NotifyVoiceTalkException(event.GetCameraID());
     if (!camera) return;
     const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
     if (isSessionLost) m_talks.OnSessionLost(*camera);
     else if (state == CLiveViewEvent::TwoWayAudioFailed) m_talks.StopVoiceTalk(*camera); // PaneLive tells why
 }
 
-void PaneTalk::Follow()
+void PaneTalk::OnUpdateVoiceTalkState()
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     const auto isTalking = [&](Kind kind) {

@@ -17,15 +17,15 @@ private:
     unsigned GetUses() const override { return m_talks.IsTalkingIn(m_pane.Frame()) ? Talking : Unused; }
     void PictureHides() override { PreviewStops(); } // nobody would know that the microphone is open
     bool Act(int entry, const EntryDetails& details) override;
-    void MenuOpens(const kest7310::ICamera&) override { Follow(); }
-    void PreviewStarted(const kest7310::ICamera&) override { Follow(); }
+    void MenuOpens(const kest7310::ICamera&) override { OnUpdateVoiceTalkState(); }
+    void PreviewStarted(const kest7310::ICamera&) override { OnUpdateVoiceTalkState(); }
     void PreviewStops() override;
     void PreviewEnded(const kest7310::ICamera*) override { PreviewStops(); } // another stream was tried and refused
 
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event);
     void Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection = false);
     void StartBeside(const kest7310::ICamera& camera);
-    void Follow(); // whoever talks
+    void OnUpdateVoiceTalkState(); // whoever talks
 
     PaneHover& m_hover;
     CCameraVoiceTalkController& m_talks;

@@ -20,12 +20,12 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
     };
     hear(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, [this](const CLiveViewEvent& event) {
         const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-        if (event.GetState() == CLiveViewEvent::Restored && camera) OpenPoints(*camera);
+        if (event.GetState() == CLiveViewEvent::Restored && camera) StartManualThermometry(*camera);
     });
     hear(pane.ui.gestures, &Gestures::SignalModeChanged, [this] {
-        ShowRules(m_isWanted || IsMeasuring());
+        SetTemperatureDisplay(m_isWanted || IsMeasuring());
         Follow();
-        DrawPoints();
+        BuildRuleShapes();
     });
     hear(pane.ui.gestures, &Gestures::SignalManualTherData, [this](int x, int y) {
         OnClicked(m_pane.ui.live->mapToParent({x, y}));
@@ -36,7 +36,7 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
 void PaneThermometry::Hear(const Points& points)
 {
     QFrame* window = m_pane.Frame();
-    QObject::connect(&points, &Points::SignalManualThermometryData, window, [this] { DrawPoints(); });
+    QObject::connect(&points, &Points::SignalManualThermometryData, window, [this] { BuildRuleShapes(); });
     QObject::connect(&points, &Points::SignalRefused, window, [this](const char* key, const QString& more) {
         KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
     });
@@ -48,17 +48,17 @@ void PaneThermometry::SetPoints(Points* points)
     if (m_hosts) m_hosts->disconnect(m_pane.Frame());
     m_hosts = points == &m_points ? nullptr : points; // ours are heard already
     if (m_hosts) Hear(*m_hosts);
-    if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) OpenPoints(*camera);
-    DrawPoints();
+    if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) StartManualThermometry(*camera);
+    BuildRuleShapes();
 }
 
 void PaneThermometry::PreviewStarted(const kest7310::ICamera& camera)
 {
-    OpenPoints(camera);
-    if (std::exchange(m_isShown, false)) ShowRules(true); // another stream of the same camera
+    StartManualThermometry(camera);
+    if (std::exchange(m_isShown, false)) SetTemperatureDisplay(true); // another stream of the same camera
 }
 
-void PaneThermometry::OpenPoints(const kest7310::ICamera& camera)
+void PaneThermometry::StartManualThermometry(const kest7310::ICamera& camera)
 {
     if (camera.GetAbilityRecord().manualThermometry) GetPoints().StartCallBack(camera);
 }
@@ -66,7 +66,7 @@ void PaneThermometry::OpenPoints(const kest7310::ICamera& camera)
 void PaneThermometry::PreviewStops()
 {
     GetPoints().StopCallBack();
-    DrawPoints();
+    BuildRuleShapes();
     m_isShown = m_isWanted = false; // the preview takes them with it
     m_pane.ui.preview->TemperaturesEnd();
 }
@@ -81,13 +81,13 @@ bool PaneThermometry::Act(int entry, const EntryDetails&)
     else if (entry == CLiveViewMenuMgr::TemperatureInfo) {
         m_isWanted = !m_isShown;
         if (IsMeasuring()) gestures.SetMode(Gestures::NoMode);
-        ShowRules(m_isWanted);
+        SetTemperatureDisplay(m_isWanted);
         Follow();
     } else return false;
     return true;
 }
 
-void PaneThermometry::ShowRules(bool on)
+void PaneThermometry::SetTemperatureDisplay(bool on)
 {
     if (on == m_isShown) return;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
@@ -125,7 +125,7 @@ void PaneThermometry::OnClicked(const QPoint& at)
 
 bool PaneThermometry::ChildEvent(QObject* child, QEvent* event)
 {
-    if (child == m_pane.ui.live && event->type() == QEvent::Resize) DrawPoints();
+    if (child == m_pane.ui.live && event->type() == QEvent::Resize) BuildRuleShapes();
     return false;
 }
 
@@ -157,7 +157,7 @@ static void AddPoint(Shapes& marks, const MeasuringRule& point, const QSize& pic
     add(KestPlayWindow::TextShape, {label.topLeft(), label.bottomRight()}, text);
 }
 
-void PaneThermometry::DrawPoints()
+void PaneThermometry::BuildRuleShapes()
 {
     Shapes marks;
     if (IsMeasuring())

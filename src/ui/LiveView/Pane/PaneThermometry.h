@@ -25,11 +25,11 @@ private:
 
     bool IsMeasuring() const; // a click sets a point
     void Hear(const CLiveManualThermometryData& points);
-    void OpenPoints(const kest7310::ICamera& camera);
-    void ShowRules(bool on);
+    void StartManualThermometry(const kest7310::ICamera& camera);
+    void SetTemperatureDisplay(bool on);
     void Follow();
     void OnClicked(const QPoint& at); // of the window
-    void DrawPoints();
+    void BuildRuleShapes();
 
     const PaneHover& m_hover;
     CLiveManualThermometryData m_points;

@@ -41,17 +41,17 @@ PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
     QObject::connect(
         preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
             const kest7310::ICamera* camera = preview->GetPreviewCamera();
-            if (camera && event.GetState() == CLiveViewEvent::Playing) Ask(*camera);
+            if (camera && event.GetState() == CLiveViewEvent::Playing) UpdateTrackMenu(*camera);
         });
 }
 
 void PaneTracking::MenuOpens(const kest7310::ICamera& camera)
 {
     m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::AutoTracking, m_isSupported);
-    if (m_isSupported) Ask(camera); // a hand at the panel ends it
+    if (m_isSupported) UpdateTrackMenu(camera); // a hand at the panel ends it
 }
 
-void PaneTracking::Ask(const kest7310::ICamera& camera)
+void PaneTracking::UpdateTrackMenu(const kest7310::ICamera& camera)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     InBackground(
@@ -65,11 +65,11 @@ void PaneTracking::Ask(const kest7310::ICamera& camera)
         [this, &camera](const std::pair<bool, State>& answer) {
             if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             m_isSupported = answer.first;
-            Show(answer.second);
+            onShowTrackEnableResult(answer.second);
         });
 }
 
-void PaneTracking::Show(State state)
+void PaneTracking::onShowTrackEnableResult(State state)
 {
     m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::AutoTracking, m_isSupported);
     if (state != Unknown) m_pane.ui.liveMenu->SetAutoTrackingState(state == Off);
@@ -107,7 +107,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     });
     if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
     m_isSwitching = false;
-    if (state != Unknown) return Show(state);
+    if (state != Unknown) return onShowTrackEnableResult(state);
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
         return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();

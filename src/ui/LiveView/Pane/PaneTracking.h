@@ -12,10 +12,10 @@ private:
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override { m_isSupported = m_isSwitching = false; }
 
-    void Ask(const kest7310::ICamera& camera);
+    void UpdateTrackMenu(const kest7310::ICamera& camera);
     void Switch(const kest7310::ICamera& camera, bool zoomsOut);
     void OnSwitched(const kest7310::ICamera& camera, State state);
-    void Show(State state);
+    void onShowTrackEnableResult(State state);
 
     bool m_isSupported = false; // by the camera that plays
     bool m_isSwitching = false; // the camera is being switched; a second choice would ask the user twice
