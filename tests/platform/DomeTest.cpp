@@ -79,7 +79,8 @@ private slots:
         Clockwork dome;
         dome.presets = {{1, {{{90, 10}, 2}, {}}}, {2, {{{350, 30}, 1}, {}}}};
         dome.patrols[3] = {{1, 2, 40}, {7, 9, 40}, {2, 3, 40}}; // nobody has set preset 7
-        QVERIFY(!dome.Patrol(1));
+        dome.patrols[2] = {{7, 9, 40}};
+        QVERIFY(!dome.Patrol(1) && !dome.Patrol(2));
         QVERIFY(dome.Patrol(3));
         const View first{{90, 10}, 2}, second{{350, 30}, 1};
         QVERIFY(IsAt(dome.After(2s), first));

@@ -26,6 +26,7 @@ public:
     bool GetPresetName(NET_DVR_PRESET_NAME* presets, int count, bool); // presets from number 1 on
     bool SetPresetName(const NET_DVR_PRESET_NAME* presets, int count);
 
+    // A patrol none of whose presets is set is not supported.
     bool Cruise(uint32_t command, uint8_t patrol, uint8_t point, uint16_t, bool);
     bool getCruise(NET_DVR_CRUISEPOINT_V50& patrol, long patrolNo, int);
     bool setCruise(const NET_DVR_CRUISEPOINT_V50& patrol, int patrolNo);

@@ -256,8 +256,9 @@ void Dome::StopRound(const std::string& name)
 
 bool Dome::Patrol(int number)
 {
+    const auto isSet = [this](const PatrolPoint& point) { return presets.count(uint32_t(point.preset)) > 0; };
     const auto patrol = patrols.find(number);
-    if (patrol == patrols.end() || patrol->second.empty()) return false;
+    if (patrol == patrols.end() || std::none_of(patrol->second.begin(), patrol->second.end(), isSet)) return false;
     Begin(Patrolling, "Patrol " + std::to_string(number));
     m_patrol = number;
     return true;

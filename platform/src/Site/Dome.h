@@ -57,7 +57,7 @@ public:
 
     // With the numbers of the device SDK. Only a stop or a limit ends a movement. Patrols and patterns wait for its
     // end, then go on; whatever else turns the camera ends with its start. False: the camera does not know the command,
-    // the preset, the patrol or the pattern.
+    // the preset, the patrol or the pattern, or no preset of the patrol.
     bool Steer(uint32_t command, bool isStop, int speed);
     bool GoTo(uint32_t preset);
     bool Patrol(int number);

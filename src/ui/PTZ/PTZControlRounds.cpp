@@ -65,7 +65,7 @@ static bool Steer(const PtzBinding& binding, CPTZControl::Round round, bool isBe
 static const char* WhyNotSupported(CPTZControl::Round round) // says a camera of what has never been set up
 {
     switch (round) {
-    case CPTZControl::Patrol: return "ThePatrolIsEmpty";
+    case CPTZControl::Patrol: return "NoPresetOfThePatrolIsSet";
     case CPTZControl::Pattern: return "ThePatternIsEmpty";
     default: return nullptr;
     }

@@ -154,6 +154,18 @@ private slots:
         QCOMPARE(rows(), QString("01 03 of 4"));
     }
 
+    void aPatrolThatLeadsNowhereIsTold()
+    {
+        open("dome");
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.presets.erase(1); });
+        clickTable(table(), 0, FirstButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: NoPresetOfThePatrolIsSet"));
+        QCOMPARE(rows(), QString("01 03 of 4"));
+        clickTable(table(), 2, FirstButton); // one of its places is left
+        QTRY_COMPARE(rows(), QString("01 03* of 4"));
+    }
+
     void theEditorKeepsWithinWhatTheCameraCan()
     {
         open("dome");
