@@ -158,14 +158,14 @@ void CThermometricData::Receive(int, AdditionDataInfo* block, void* data)
 void CThermometricData::ProcessThermometricData(const char* block, int size)
 {
     const int largest = 8540;
-    std::lock_guard lock(m_mutex);
-    m_block.assign(block, size_t(std::clamp(size, 0, largest)));
+    std::lock_guard lock(m_newest->mutex);
+    m_newest->block.assign(block, size_t(std::clamp(size, 0, largest)));
 }
 
 KestPlayWindow::MeasuringRules CThermometricData::GetRules() const
 {
-    std::lock_guard lock(m_mutex);
-    return KestPlayWindow::ReadRules(m_block);
+    std::lock_guard lock(m_newest->mutex);
+    return KestPlayWindow::ReadRules(m_newest->block);
 }
 
 Mediora::TemperatureData CThermometricData::MeasureByRule(const QSize& picture, const QPointF& place) const

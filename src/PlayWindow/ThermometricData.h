@@ -6,6 +6,7 @@
 #include <QSize>
 #include <QString>
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -38,7 +39,8 @@ void TellTemperature(
 
 } // namespace KestPlayWindow
 
-class CThermometricData { // the newest values of the rules: the player brings them, the GUI thread asks
+// The newest values of the rules: the player brings them, the GUI thread asks. Copies share them.
+class CThermometricData {
 public:
     static void Receive(int port, AdditionDataInfo* block, void* data); // for previews and players, with this as data
     void ProcessThermometricData(const char* block, int size);
@@ -56,6 +58,9 @@ public:
 private:
     Mediora::TemperatureData MeasureByRule(const QSize& picture, const QPointF& place) const;
 
-    mutable std::mutex m_mutex; // guards m_block
-    std::string m_block;
+    struct Newest {
+        std::mutex mutex; // guards the block
+        std::string block;
+    };
+    std::shared_ptr<Newest> m_newest = std::make_shared<Newest>();
 };

@@ -162,14 +162,17 @@ void CLiveViewController::Draw(int port, HDC context, void* controller)
     if (self->m_draw) self->m_draw(port, context, self->m_drawUser);
 }
 
+bool CLiveViewController::ReceiveTemperatures(bool on)
+{
+    if (on) m_temperatures.ProcessThermometricData("", 0); // those of an earlier preview
+    return m_preview.RegisterThermometricDataFun(
+        m_preview.GetPlayPort(), on ? CThermometricData::Receive : nullptr, on ? &m_temperatures : nullptr);
+}
+
 bool CLiveViewController::ShowTemperatures(bool on)
 {
-    const int port = m_preview.GetPlayPort();
-    if (on) m_temperatures.ProcessThermometricData("", 0); // those of an earlier preview
-    const bool isDone = on
-        ? m_preview.RegisterThermometricDataFun(port, CThermometricData::Receive, &m_temperatures)
-            && m_preview.OpenShowRegion()
-        : m_preview.CloseShowRegion() && m_preview.RegisterThermometricDataFun(port, nullptr, nullptr);
+    const bool isDone = on ? ReceiveTemperatures(true) && m_preview.OpenShowRegion()
+                           : m_preview.CloseShowRegion() && ReceiveTemperatures(false);
     if (isDone) m_temperatureTexts.hasRules = on;
     return isDone;
 }
@@ -184,12 +187,13 @@ bool CLiveViewController::ShowTargetLabels(bool on)
 
 bool CLiveViewController::RegisterThermometricDataFun(CThermometricData& values)
 {
-    return m_preview.RegisterThermometricDataFun(m_preview.GetPlayPort(), CThermometricData::Receive, &values);
+    values = m_temperatures; // the preview never learns of the host's object, which may go at any time
+    return ReceiveTemperatures(true);
 }
 
 void CLiveViewController::UnregisterThermometricDataFun()
 {
-    m_preview.RegisterThermometricDataFun(m_preview.GetPlayPort(), nullptr, nullptr);
+    if (!m_temperatureTexts.hasRules) ReceiveTemperatures(false); // else the user sees them
 }
 
 bool CLiveViewController::GetPreviewRecords(

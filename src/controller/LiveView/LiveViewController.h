@@ -47,7 +47,7 @@ public:
     using DrawFun = Livecast::CBasePreview::DrawFun;
     bool RegisterDrawFun(DrawFun draw, void* user); // the host's, over all that is drawn here
 
-    // The values of a thermal camera's rules also come to these, until the user shows them or the preview ends.
+    // The values of a thermal camera's rules also come to these, until the user hides them or the preview ends.
     bool RegisterThermometricDataFun(CThermometricData& values);
     void UnregisterThermometricDataFun();
 
@@ -108,6 +108,7 @@ private:
     void StopCycle();
     void OnClock();
     bool FollowDrawings();
+    bool ReceiveTemperatures(bool on);
     static void Draw(int port, HDC context, void* controller);
     void WriteCycleLog(kest7310::OperationLogStruct::LogType type) const;
 

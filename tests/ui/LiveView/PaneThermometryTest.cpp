@@ -272,6 +272,41 @@ private slots:
         QTRY_COMPARE(kept(), size_t(0));
     }
 
+    void theHostsPointsLeaveNoMarks()
+    {
+        show("warm");
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        auto hosts = std::make_unique<CLiveManualThermometryData>();
+        m_pane->SetManualThermometryDataObject(hosts.get());
+        click(.25, .25);
+        QTRY_COMPARE(points(), QString("2,2="));
+        hosts.reset();
+        QCOMPARE(points(), QString());
+        click(.75, .25);
+        QTRY_COMPARE(points(), QString("7,2=")); // the window's own measure again
+    }
+
+    void theHostsTemperaturesMayGoAtAnyTime()
+    {
+        show("warm");
+        CLiveViewController& preview = *inside(*m_pane).ui.preview;
+        const auto moveRule = [this](int up) {
+            m_site->Change<Thermometry>("warm", [up](Thermometry& kept) { kept.rules[0].places.translate(0, -up); });
+        };
+        const auto lines = [this](double y) { return press(at(.1, y)).count("Temperature"); };
+        choose(CLiveViewMenuMgr::TemperatureInfo);
+        QTRY_COMPARE(lines(.95), 4);
+        auto hosts = std::make_unique<CThermometricData>();
+        QVERIFY(preview.RegisterThermometricDataFun(*hosts));
+        QTRY_COMPARE(hosts->GetRules().size(), size_t(3));
+        hosts.reset();
+        moveRule(300);
+        QTRY_COMPARE(lines(.65), 4); // the user still has them
+        preview.UnregisterThermometricDataFun();
+        moveRule(300);
+        QTRY_COMPARE(lines(.35), 4);
+    }
+
     void whatTheDeviceRefusesIsTold()
     {
         m_site->AddFault({"NET_DVR_StartRemoteConfig", "recorder", 0, {50, 10}, 1});

@@ -35,9 +35,8 @@ PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PaneP
 
 void PaneThermometry::Hear(const Points& points)
 {
-    QFrame* window = m_pane.Frame();
-    QObject::connect(&points, &Points::SignalManualThermometryData, window, [this] { BuildRuleShapes(); });
-    QObject::connect(&points, &Points::SignalRefused, window, [this](const char* key, const QString& more) {
+    QObject::connect(&points, &Points::SignalManualThermometryData, &m_points, [this] { BuildRuleShapes(); });
+    QObject::connect(&points, &Points::SignalRefused, &m_points, [this](const char* key, const QString& more) {
         KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key).replace("%1", more));
     });
 }
@@ -45,9 +44,12 @@ void PaneThermometry::Hear(const Points& points)
 void PaneThermometry::SetPoints(Points* points)
 {
     GetPoints().StopCallBack();
-    if (m_hosts) m_hosts->disconnect(m_pane.Frame());
+    if (m_hosts) m_hosts->disconnect(&m_points);
     m_hosts = points == &m_points ? nullptr : points; // ours are heard already
-    if (m_hosts) Hear(*m_hosts);
+    if (m_hosts) {
+        Hear(*m_hosts);
+        QObject::connect(m_hosts, &QObject::destroyed, &m_points, [this] { SetPoints(nullptr); });
+    }
     if (const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera()) StartManualThermometry(*camera);
     BuildRuleShapes();
 }
