@@ -3,13 +3,9 @@
 
 namespace KestPlayWindow {
 
-static QList<QDate> DaysOf(int64_t begin, int64_t end)
-{
-    QList<QDate> days;
-    const QDate last = QDateTime::fromSecsSinceEpoch(end).date();
-    for (QDate day = QDateTime::fromSecsSinceEpoch(begin).date(); day <= last; day = day.addDays(1)) days += day;
-    return days;
-}
+static QDate DayOf(int64_t time) { return QDateTime::fromSecsSinceEpoch(time).date(); }
+static int64_t BeginOf(const QDate& day) { return day.startOfDay().toSecsSinceEpoch(); }
+static int64_t EndOf(const QDate& day) { return day.endOfDay().toSecsSinceEpoch(); }
 
 CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbstractSearchFileController(parent)
 {
@@ -80,38 +76,38 @@ bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* ele
 bool CSearchCameraFileController::SearchRecordFilesByDays(
     kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
 {
-    const QList<QDate> days = DaysOf(begin, end);
-    if (!element || begin > end || days.isEmpty()) return false; // no calendar has some days
-    if (IsSearching()) ForgetAsked();                            // this search takes its place
-    QList<QDate> known, asked = days;
+    const int64_t year10000 = 253402300800; // no calendar has some later days
+    begin = std::max<int64_t>(begin, 0);    // nothing is older, and known days are kept one by one
+    if (!element || begin > end || end >= year10000) return false;
+    if (IsSearching()) ForgetAsked(); // this search takes its place
+    const QDate first = DayOf(begin), last = DayOf(end);
+    QDate from = first, to = last;
     if (incremental) {
-        const auto isKnown = [this](const QDate& day) { return m_known.contains(day); };
-        const auto first = std::find_if_not(days.begin(), days.end(), isKnown);
-        if (first == days.end()) return false;
-        asked = days.mid(int(first - days.begin()), int(std::find_if(first, days.end(), isKnown) - first));
-        std::copy_if(days.begin(), days.end(), std::back_inserter(known), isKnown);
-        begin = asked.first().startOfDay().toSecsSinceEpoch();
-        end = asked.last().endOfDay().toSecsSinceEpoch();
+        while (m_known.count(from)) from = from.addDays(1);
+        if (from > last) return false;
+        const auto next = m_known.upper_bound(from);
+        if (next != m_known.end() && *next <= last) to = next->addDays(-1);
+        begin = BeginOf(from);
+        end = EndOf(to);
     } else {
         ClearSearch();
         SetClearFilesAll();
     }
-    for (auto* search : m_searches)
-        search->setDateTimeRange(
-            days.first().startOfDay().toSecsSinceEpoch(), days.last().endOfDay().toSecsSinceEpoch());
-    m_asked.clear(); // a day of which only a part was searched is not known, nor is one that is not over
-    std::copy_if(asked.begin(), asked.end(), std::back_inserter(m_asked), [=](const QDate& day) {
-        return day.startOfDay().toSecsSinceEpoch() >= begin && day.endOfDay().toSecsSinceEpoch() <= end
-            && day < QDate::currentDate();
-    });
-    m_known = known + m_asked;
+    for (auto* search : m_searches) search->setDateTimeRange(BeginOf(first), EndOf(last));
+    m_known.erase(m_known.begin(), m_known.lower_bound(first));
+    m_known.erase(m_known.upper_bound(last), m_known.end());
+    // A day of which only a part was searched is not known, nor is one that is not over.
+    if (BeginOf(from) < begin) from = from.addDays(1);
+    if (EndOf(to) > end) to = to.addDays(-1);
+    m_asked = {from, std::min(to, QDate::currentDate().addDays(-1))};
+    for (QDate day = from; day <= m_asked.second; day = day.addDays(1)) m_known.insert(day);
     return SearchRecords({element, begin, end});
 }
 
 bool CSearchCameraFileController::IsComplete() const
 {
-    const QDate last = QDateTime::fromSecsSinceEpoch(m_end).date();
-    return last < QDate::currentDate() && m_end >= last.endOfDay().toSecsSinceEpoch();
+    const QDate last = DayOf(m_end);
+    return last < QDate::currentDate() && m_end >= EndOf(last);
 }
 
 bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFilesParam param)
@@ -134,8 +130,13 @@ bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFiles
 
 void CSearchCameraFileController::ForgetAsked()
 {
-    for (const QDate& day : qAsConst(m_asked)) m_known.removeAll(day);
-    m_asked.clear();
+    ForgetDays(m_asked.first, m_asked.second);
+    m_asked = {};
+}
+
+void CSearchCameraFileController::ForgetDays(const QDate& first, const QDate& last)
+{
+    if (first <= last) m_known.erase(m_known.lower_bound(first), m_known.upper_bound(last));
 }
 
 const Rewindo::CBaseSearchFile& CSearchCameraFileController::GetSearch() const
@@ -161,10 +162,7 @@ void CSearchCameraFileController::ClearFiles()
 void CSearchCameraFileController::ClearFilesByTime(int64_t begin, int64_t end)
 {
     for (auto* search : m_searches) search->ClearFilesByTime(begin, end);
-    const auto isTouched = [=](const QDate& day) {
-        return day.startOfDay().toSecsSinceEpoch() <= end && day.endOfDay().toSecsSinceEpoch() >= begin;
-    };
-    m_known.erase(std::remove_if(m_known.begin(), m_known.end(), isTouched), m_known.end());
+    ForgetDays(DayOf(begin), DayOf(std::min<int64_t>(end, QDateTime::currentSecsSinceEpoch())));
 }
 
 void CSearchCameraFileController::SetClearFilesAll()

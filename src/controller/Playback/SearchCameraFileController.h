@@ -2,6 +2,7 @@
 #include "PlayWindow/CloudSearch.h"
 #include "controller/Playback/AbstractSearchFileController.h"
 #include <QDate>
+#include <set>
 
 namespace KestPlayWindow {
 
@@ -58,7 +59,8 @@ private:
     bool SearchRecords(Rewindo::SearchCameraRecordFilesParam param);
     CloudSearch& Cloud();
     void Forget() override;
-    void ForgetAsked();                                // after a search that has not succeeded
+    void ForgetAsked(); // after a search that has not succeeded
+    void ForgetDays(const QDate& first, const QDate& last);
     const Rewindo::CBaseSearchFile& GetSearch() const; // the search for the element's kind
 
     Rewindo::CSearchFileCamera m_search;
@@ -69,7 +71,8 @@ private:
     int64_t m_begin = -1, m_end = -1;
     int m_streamType = 0;
     std::unique_ptr<CloudSearch> m_cloud;
-    QList<QDate> m_known, m_asked; // days whose records were found, and days that are searched now
+    std::set<QDate> m_known;         // days whose records were found, or are searched now
+    std::pair<QDate, QDate> m_asked; // the first and the last that are searched now
 };
 
 } // namespace KestPlayWindow

@@ -146,6 +146,20 @@ private slots:
         QVERIFY(!m_search->SearchRecordFilesByDays(door, 0, std::numeric_limits<int64_t>::max() / 1000, false));
     }
 
+    void manyDaysHoldNobodyUp()
+    {
+        const int64_t farthest = 250'000'000'000; // in eight thousand years
+        for (const bool isIncremental : {false, true}) {
+            m_site->AddFault({"SearchRecordFiles", "door", 10, {50, 10}, 1});
+            QElapsedTimer clock;
+            clock.start();
+            QVERIFY(m_search->SearchRecordFilesByDays(
+                m_site->FindCamera("door"), -farthest, isIncremental ? farthest : at(3) - 1, isIncremental));
+            QCOMPARE(heard(), QString("start failed complete"));
+            QVERIFY2(clock.elapsed() < 1000, qPrintable(QString::number(clock.elapsed())));
+        }
+    }
+
     void theDayOnWhichTheClocksChange()
     {
         kest7310::ICamera* door = m_site->FindCamera("door");
