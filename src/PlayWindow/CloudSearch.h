@@ -16,16 +16,23 @@ public:
 
     bool Start(kest7310::IElement* camera, int64_t begin, int64_t end) // comes back at once
     {
+        Begin();
         return camera && m_search.SearchRecordFiles({camera, begin, end});
     }
     bool Finish(kest7310::IElement* camera, int64_t begin, int64_t end) // comes back when it has ended
     {
+        Begin();
         return camera && m_search.SearchPlinqRecordFilesSync({camera, begin, end});
     }
     std::string GetSession() const { return m_search.GetPlinqSession(); }
     void FreeSession() { m_search.FreeSession(); }
 
 private:
+    void Begin() // whatever belonged to the last search ends here, also when this one is refused
+    {
+        m_notices.Begin();
+        FreeSession();
+    }
     void UpdateSearchState(const Param& notice) override { m_notices.Post(notice); }
     static void Hear(const Param& notice, const Tell& tell)
     {

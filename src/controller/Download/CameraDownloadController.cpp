@@ -53,7 +53,8 @@ bool CCameraDownloadController::StartPlinqDownloadByTimeWndIndex(int window, con
     if (!m_search)
         m_search = std::make_unique<CloudSearch>(
             [this](int kind, int errorModule, int errorCode) { PlinqPlayCallback(kind, errorModule, errorCode); });
-    if (m_search->Finish(m_camera, searchBegin, searchEnd)) setPlinqSession(m_search->GetSession());
+    m_search->Finish(m_camera, searchBegin, searchEnd);
+    setPlinqSession(m_search->GetSession()); // none if it was refused: never that of an earlier download
     return StartDownloadByTimeWndIndex(window, files, begin, end, path, nullptr);
 }
 

@@ -216,6 +216,24 @@ private slots:
         QVERIFY(m_search->SearchPlinqRecordFilesSync(m_site->FindCamera("distant"), at(3), at(5)));
         QCOMPARE(m_search->GetPlinqSearchSession(), std::string("session-distant"));
         QCOMPARE(days(), QString("3 4")); // what was found before stays
+        QVERIFY(!m_search->SearchPlinqRecordFilesSync(nullptr, at(3), at(5)));
+        QCOMPARE(m_search->GetPlinqSearchSession(), std::string()); // nor is anything fetched in the one before
+    }
+
+    void theCloudsFailureIsNotThatOfTheNextSearch()
+    {
+        int failures = 0;
+        KestPlayWindow::CloudSearch search([&failures](int kind, int, int) { failures += kind == 0; });
+        auto& cloud = (Rewindo::CSearchObserver&)search; // the simulated one never fails by itself
+        Rewindo::CSearchObserver::Param failure;
+        failure.state = 12;
+        for (int i = 0; i < 2; ++i) {
+            cloud.UpdateSearchState(failure);
+            QVERIFY(search.Start(m_site->FindCamera("door"), at(3), at(5)));
+        }
+        cloud.UpdateSearchState(failure);
+        QTRY_VERIFY(failures);
+        QCOMPARE(failures, 1);
     }
 };
 
