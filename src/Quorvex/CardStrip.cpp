@@ -1,18 +1,14 @@
 #include "Quorvex/CardStrip.h"
 #include "Quorvex/CardKinds.h"
+#include "Quorvex/HandAtCards.h"
 #include "Quorvex/Public/FocusFrame.h"
 #include "Quorvex/ShowCard/AlarmCard.h"
 #include <QCoreApplication>
-#include <QHoverEvent>
 #include <QPushButton>
 #include <QScrollBar>
 #include <utility>
 
 namespace quorvex {
-
-// Milliseconds.
-static constexpr int s_glance = 500; // people take so long to see a change before they press
-static constexpr int s_stay = 1000;  // so long a hand counts as at the cards after it came nearer, or left them
 
 void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head)
 {
@@ -33,74 +29,28 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     m_news->hide();
     connect(m_news, &QPushButton::clicked, this, &CardStrip::BringNewest);
 
-    area->setAttribute(Qt::WA_Hover);
     area->installEventFilter(this);
     area->viewport()->installEventFilter(this);
-    const auto makeTimer = [this](const char* name) {
-        auto* timer = new QTimer(area);
-        timer->setObjectName(name);
-        timer->setSingleShot(true);
-        connect(timer, &QTimer::timeout, this, &CardStrip::Ready);
-        return timer;
-    };
-    m_coming = makeTimer("m_coming");
-    m_pointed = makeTimer("m_pointed");
-    m_keyed = makeTimer("m_keyed");
-    m_forgotten = makeTimer("m_forgotten");
-    m_slid = makeTimer("m_slid");
-    const auto goBack = [this] {
-        if (Bar()->value() > Bar()->minimum()) MarkSlide();
-        Bar()->setValue(Bar()->minimum());
-    };
-    connect(m_keyed, &QTimer::timeout, this, [=] {
-        if (!area->hasFocus() && !m_pointed->isActive()) goBack(); // from older cards, which only the keys had reached
-    });
-    m_forgotten->setInterval(60'000);
-    connect(m_forgotten, &QTimer::timeout, this, goBack);
-    connect(Bar(), &QScrollBar::valueChanged, m_forgotten, QOverload<>::of(&QTimer::start));
-    connect(Bar(), &QScrollBar::valueChanged, this, &CardStrip::Ready);
+    hand = new HandAtCards(area, Bar());
+    connect(hand, &HandAtCards::Came, this, &CardStrip::UpdateNews);
+    connect(hand, &HandAtCards::Rested, this, &CardStrip::Ready);
 }
 
-bool CardStrip::StandsStill() const { return IsLookedAt() || (m_coming->isActive() && cards->count() > 1); }
-
-bool CardStrip::IsLookedAt() const
-{
-    const bool isEmpty = cards->count() <= 1;
-    return !isEmpty && (m_pointed->isActive() || m_keyed->isActive() || Bar()->value() > Bar()->minimum());
-}
-
-void CardStrip::FollowPointer(QPoint from, QPoint to)
-{
-    const auto distance = [place = QRect(area->mapToGlobal({}), area->size())](QPoint point) {
-        const QRect both = place.united({point, QSize(1, 1)});
-        return both.width() + both.height();
-    };
-    if (distance(to) < distance(from)) m_coming->start(s_stay);
-}
+bool CardStrip::StandsStill() const { return cards->count() > 1 && (hand->IsHere() || hand->IsComing()); }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
 {
     switch (event->type()) {
-    case QEvent::HoverMove: {
-        const QPoint pointer = static_cast<QHoverEvent*>(event)->pos();
-        if (std::exchange(m_pointer, pointer) != pointer) Hold(m_pointed); // else it was the cards that moved
-        return true;
-    }
-    case QEvent::HoverEnter: // perhaps only because a window above it was closed
-        m_pointer = static_cast<QHoverEvent*>(event)->pos();
-        Hold(m_pointed, s_stay);
-        return true; // else all cards would be painted again
-    case QEvent::HoverLeave: LetGo(m_pointed); return true;
     case QEvent::Wheel:
         if (watched != area->viewport()) break;
         QCoreApplication::sendEvent(Bar(), event); // rows, too, follow a wheel that turns up and down
         if (static_cast<QWheelEvent*>(event)->angleDelta().y() > 0 && Bar()->value() == Bar()->minimum()) BringNewest();
-        else Hold(m_pointed);
+        else hand->Point();
         return true;
     case QEvent::FocusIn:
         m_focus.Come(*static_cast<QFocusEvent*>(event));
         if (!m_focus.IsSeen()) break;
-        Hold(m_keyed);
+        hand->TakeKeys();
         if (static_cast<QFocusEvent*>(event)->reason() != Qt::ActiveWindowFocusReason) {
             Choose(ChosenInView());
         } else if (m_chosen) { // its window was closed
@@ -111,7 +61,7 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     case QEvent::FocusOut:
         m_focus.Go();
         Choose(m_chosen);
-        LetGo(m_keyed);
+        hand->LeaveKeys();
         break;
     case QEvent::KeyPress:
         if (watched == area && TakeKey(static_cast<QKeyEvent*>(event)->key())) return true;
@@ -121,30 +71,6 @@ bool CardStrip::eventFilter(QObject* watched, QEvent* event)
     default: break;
     }
     return QObject::eventFilter(watched, event);
-}
-
-void CardStrip::Hold(QTimer* hand, int milliseconds)
-{
-    hand->start(milliseconds);
-    m_forgotten->start();
-    UpdateNews();
-}
-
-void CardStrip::LetGo(QTimer* hand)
-{
-    if (hand->isActive()) hand->start(qMin(s_stay, hand->remainingTime()));
-}
-
-void CardStrip::MarkSlide()
-{
-    if (!area->underMouse()) return;
-    m_slid->start(s_glance);
-    // Qt lets the card stay lit that was below the pointer, until that moves.
-    QWidget* lit = area->viewport()->childAt(area->viewport()->mapFromGlobal(QCursor::pos()));
-    for (; lit && lit != area->widget() && lit->underMouse(); lit = lit->parentWidget()) {
-        lit->setAttribute(Qt::WA_UnderMouse, false);
-        lit->update();
-    }
 }
 
 bool CardStrip::TakeKey(int key)
@@ -168,7 +94,7 @@ bool CardStrip::TakeKey(int key)
         Reveal(next);
         if (IsInView(next)) card = next;
     }
-    Hold(m_keyed);
+    hand->TakeKeys();
     m_focus.TakeKey();
     Choose(card);
     if (isEnter && isFramed) emit CardClicked(card->GetContent());
@@ -234,7 +160,7 @@ void CardStrip::MakeNextCard()
     AlarmCard* card = MakeCard(content);
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();
-    MarkSlide();
+    hand->MarkSlide();
     area->widget()->scroll(IsColumn() ? 0 : room, IsColumn() ? room : 0);
     card->move(0, 0);
     Bar()->setSingleStep(room / 3); // of which the wheel usually takes three at a time
@@ -260,7 +186,7 @@ AlarmCard* CardStrip::MakeCard(const CardContent& content)
         if (oldest) RemoveOldest();
         card->setFixedSize(size);
         connect(card, &AlarmCard::SignalClicked, this, [this, card] {
-            if (m_slid->isActive()) return Hold(m_pointed); // the hand may have meant another card
+            if (hand->IsSurprised()) return hand->Point(); // the hand may have meant another card
             Choose(card);
             emit CardClicked(card->GetContent());
         });
@@ -273,8 +199,7 @@ void CardStrip::Clear()
 {
     m_waiting.clear();
     m_unseen = 0;
-    m_pointed->stop();
-    m_keyed->stop();
+    hand->Leave();
     UpdateNews();
     while (cards->count() > 1) RemoveOldest();
     UpdatePlaceholder();
@@ -304,7 +229,7 @@ void CardStrip::UpdatePlaceholder() const
 
 void CardStrip::UpdateNews()
 {
-    const bool shown = m_unseen > 0 && IsLookedAt() && area->isVisible();
+    const bool shown = m_unseen > 0 && cards->count() > 1 && hand->IsHere() && area->isVisible();
     m_news->setVisible(shown);
     if (!shown) return;
     m_news->setText(m_unseen > 99 ? QStringLiteral("99+") : QStringLiteral("+%1").arg(m_unseen));

@@ -8,7 +8,6 @@
 #include <QBoxLayout>
 #include <QPointer>
 #include <QScrollArea>
-#include <QTimer>
 #include <deque>
 
 class QPushButton;
@@ -16,6 +15,7 @@ class QPushButton;
 namespace quorvex {
 
 class AlarmCard;
+class HandAtCards;
 
 class CardStrip : public QObject {
     Q_OBJECT
@@ -25,12 +25,12 @@ public:
 
     QScrollArea* area = nullptr;
     QBoxLayout* cards = nullptr; // its first item is a spacer; added cards stand in front of the others
+    HandAtCards* hand = nullptr;
 
     // The placeholder covers the strip while it is empty. The head has the strip in it and its title above.
     void Create(QScrollArea* area, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head);
     void SetScreen(QSize screen) { m_screen = screen; }
 
-    void FollowPointer(QPoint from, QPoint to); // on the screen
     void Wait(CardContent card);
     bool IsReady() const { return !m_waiting.empty() && !StandsStill(); }
     void MakeNextCard();
@@ -48,11 +48,7 @@ private:
     bool IsColumn() const { return cards->direction() == QBoxLayout::BottomToTop; }
     QScrollBar* Bar() const { return IsColumn() ? area->verticalScrollBar() : area->horizontalScrollBar(); }
     bool StandsStill() const;
-    bool IsLookedAt() const;
-    void Hold(QTimer* hand, int milliseconds = 10'000); // a hand that rests for longer is not at the cards
-    void LetGo(QTimer* hand);
     void BringNewest();
-    void MarkSlide(); // the cards are about to move by themselves
     bool TakeKey(int key);
     void Choose(AlarmCard* card);
     AlarmCard* CardAt(int place) const;         // in the layout; null beyond the cards
@@ -69,12 +65,7 @@ private:
     QSize m_screen;
     std::deque<CardContent> m_waiting; // the oldest first
     int m_unseen = 0;                  // cards that have come; with those for which there was no room any more
-    QTimer* m_coming = nullptr;        // runs while the pointer comes nearer
-    QTimer *m_pointed = nullptr, *m_keyed = nullptr; // each runs while its hand is at the cards, until it has rested
-    QTimer* m_forgotten = nullptr;                   // runs from the last move on, until older cards give way
-    QTimer* m_slid = nullptr;                        // runs while nobody can have seen what a click would open
-    QPoint m_pointer;                                // in the area
-    QPointer<AlarmCard> m_chosen;                    // by the keys, or the one that was clicked last
+    QPointer<AlarmCard> m_chosen;      // by the keys, or the one that was clicked last
     KestPlayWindow::KeyFocus m_focus;
 };
 

@@ -1,4 +1,5 @@
 #include "Quorvex/CardStrips.h"
+#include "Quorvex/HandAtCards.h"
 #include <QHoverEvent>
 
 namespace quorvex {
@@ -29,7 +30,7 @@ bool CardStrips::eventFilter(QObject* dashboard, QEvent* event)
         const auto* hover = static_cast<QHoverEvent*>(event);
         const auto* window = static_cast<QWidget*>(dashboard);
         for (CardStrip& strip : m_strips)
-            strip.FollowPointer(window->mapToGlobal(hover->oldPos()), window->mapToGlobal(hover->pos()));
+            strip.hand->FollowPointer(window->mapToGlobal(hover->oldPos()), window->mapToGlobal(hover->pos()));
     }
     // Else the dashboard would be painted again whenever the pointer comes or leaves.
     return event->type() == QEvent::HoverEnter || event->type() == QEvent::HoverLeave;

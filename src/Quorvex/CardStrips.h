@@ -3,6 +3,7 @@
 #pragma once
 #include "Quorvex/CardKinds.h"
 #include "Quorvex/CardStrip.h"
+#include <QTimer>
 #include <array>
 
 namespace quorvex {
