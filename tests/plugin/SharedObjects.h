@@ -6,7 +6,7 @@
 #include "PlayWindow/PublicSignalManager.h"
 #include "PlayWindow/RecorderClocks.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
-#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "controller/LiveView/GetDeviceRecordStateManager.h"
 #include "controller/LiveView/StreamPlayWindowAlarmListener.h"
 #include "controller/Playback/PlaybackAbilityManager.h"

@@ -1,6 +1,6 @@
 #pragma once
 #include "controller/Playback/AbstractSearchFileController.h"
-#include "controller/Playback/PlaybackController.h"
+#include "controller/Playback/BaseCameraPlaybackController.h"
 
 namespace KestPlayWindow {
 

@@ -5,7 +5,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
-#include "controller/Playback/PlaybackController.h"
+#include "controller/Playback/BaseCameraPlaybackController.h"
 
 namespace KestPlayWindow {
 

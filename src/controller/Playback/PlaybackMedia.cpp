@@ -1,6 +1,6 @@
 // What users keep of a playback: pictures and clips.
 #include "Device/Panorama.h"
-#include "controller/Playback/PlaybackController.h"
+#include "controller/Playback/BaseCameraPlaybackController.h"
 #include <QPainter>
 #include <QScreen>
 #include <QTransform>

@@ -3,7 +3,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
-#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "controller/LiveView/LiveManualThermometryData.h"
 #include <QSignalSpy>
 #include <QTest>

@@ -7,7 +7,7 @@
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "QXNetSDK/QXNetSDK.h"
-#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"

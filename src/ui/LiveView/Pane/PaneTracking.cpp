@@ -5,7 +5,7 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
-#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "controller/LiveView/LiveViewController.h"
 #include <cstring>
 

@@ -1,4 +1,4 @@
-#include "controller/Playback/PlaybackController.h"
+#include "controller/Playback/BaseCameraPlaybackController.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "Device/Panorama.h"

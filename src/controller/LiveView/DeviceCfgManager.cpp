@@ -1,4 +1,4 @@
-#include "controller/LiveView/DeviceCfgController.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"

@@ -75,7 +75,7 @@ struct Pane : QWidget {
     QStringList heard;
 };
 
-class PlaybackControllerTest : public QObject {
+class BaseCameraPlaybackControllerTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
@@ -739,5 +739,5 @@ private slots:
     }
 };
 
-QTEST_MAIN(PlaybackControllerTest)
-#include "PlaybackControllerTest.moc"
+QTEST_MAIN(BaseCameraPlaybackControllerTest)
+#include "BaseCameraPlaybackControllerTest.moc"
