@@ -127,6 +127,7 @@ void CStreamPlayStateBarSupportTimeSlider::OnPhasePlaybackFile()
     m_timeLine->SetSpanType(oneHour);
     ShowFound(*m_timeLine, player);
     m_isCentred = false;
+    if (player.GetPlace() != -1) OnUpdateTimeSlider(player.GetPlace()); // it may have ended before somebody looks
 }
 
 void CStreamPlayStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)

@@ -192,6 +192,23 @@ private slots:
         QTRY_VERIFY(pane.player.IsNormalPlaying());
     }
 
+    void aLineThatComesAfterTheEndShowsWhatHasPlayed() // the bar is made when somebody points at the picture
+    {
+        const int64_t end = noon - 7200;
+        site::Site::Instance()->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+            recordings.list = {{end - 3600, end, 0}};
+        });
+        Pane pane;
+        pane.player.StartPlayback(&pane.picture, site::Site::Instance()->FindCamera("door"), end - 3600, end, end - 2);
+        QTRY_COMPARE(pane.second(), -7201);
+        QTRY_VERIFY(!pane.player.IsPlaybacking());
+        pane.bar->SetPlayType(Bar::InstantPlayback);
+        auto* line = pane.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const QImage seen = line->grab().toImage();
+        const auto colour = [&](int part) { return seen.pixelColor(line->width() * part / 10, line->height() - 3); };
+        QVERIFY(colour(3) != colour(7)); // recorded, not recorded
+    }
+
     void transcoding_data()
     {
         QTest::addColumn<QString>("resolution"); // of the list
