@@ -167,7 +167,7 @@ void PreviewWindows::SelectFreeWindow()
 CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& camera, bool isPlaceChosen) const
 {
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
-        return window->GetPreviewCamera() == &camera && !(window->IsInstantPlaybacking() && window->IsInUse());
+        return window->GetWantedCamera() == camera.GetID() && !(window->IsInstantPlaybacking() && window->IsInUse());
     };
     for (CStreamPlayWindowWithTask* window : m_playWindows) // else its recording would seem to have ended
         if (!window->isVisible() && window->IsInUse() && goesOn(window)) return window;
@@ -264,42 +264,50 @@ static bool IsAbove(const SizedWindow* window, const QWidget* picture)
     return window->geometry().intersects({picture->mapToGlobal({}), picture->size()});
 }
 
-// It hides for a recorded picture, if there is one, and comes back with the live one: it may have more to play.
+// It comes back with the live picture: it may have more to play.
 static void MakeWay(PaneWindow* player, SizedWindow* window)
 {
-    const auto result = &PaneWindow::signalPlaybackResult;
+    window->hide();
     const auto change = &PaneWindow::SignalPlayTypeChanged;
-    const auto comeBack = [=, camera = player->GetPreviewCamera()](bool isPast) {
+    const auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) {
         if (isPast) return;
         QObject::disconnect(player, change, window, nullptr);
-        if (player->GetPreviewCamera() == camera) window->show();
+        if (player->GetWantedCamera() == camera) window->show();
         else window->close();
     };
-    QObject::connect(player, result, window, [=](bool isStarted) {
-        QObject::disconnect(player, result, window, nullptr);
-        if ((!isStarted && !player->WaitsForUser()) || !IsAbove(window, player)) return;
-        window->hide();
-        QObject::connect(player, change, window, comeBack, Qt::QueuedConnection); // another camera may be on its way
-    });
+    QObject::connect(player, change, window, comeBack, Qt::QueuedConnection); // another camera may be on its way
 }
 
 void PreviewWindows::ShowMoment(Moment moment, bool isPast)
 {
-    auto* dashboard = static_cast<QWidget*>(parent());
     kest7310::ICamera* camera = FindCamera(m_site, moment);
-    if (!camera) return KestPlayWindow::TellFailure(dashboard, {}, {}, device::noCamera);
-
+    if (!camera) return KestPlayWindow::TellFailure(static_cast<QWidget*>(parent()), {}, {}, device::noCamera);
     CStreamPlayWindowWithTask* player = FindRoom(*camera, false);
+    if (isPast) return PlayMoment(player, camera, moment.time);
     if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
     SelectPlayWindow(player);
     ShowPlaces();
-    const bool isToBeSeen = !isPast || player->WaitsForUser(); // at once
-    for (SizedWindow* window : dashboard->findChildren<SizedWindow*>())
-        if (!isToBeSeen) MakeWay(player, window);
-        else if (IsAbove(window, player)) window->close();
-    if (!isPast) return player->ReturnToLiveView();
+    for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
+        if (IsAbove(window, player)) window->close();
+    player->ReturnToLiveView();
+}
+
+void PreviewWindows::PlayMoment(CStreamPlayWindowWithTask* player, kest7310::ICamera* camera, const QDateTime& time)
+{
+    if (player->isVisible()) SelectPlayWindow(player);
+    const auto result = &PaneWindow::signalPlaybackResult;
+    disconnect(player, result, this, nullptr); // another moment takes the place of the one that is sought
+    connect(player, result, this, [=, wasCovered = player->WaitsForUser()](bool isStarted) {
+        disconnect(player, result, this, nullptr);
+        const bool asksForKey = !wasCovered && player->WaitsForUser();
+        if (!isStarted && !asksForKey) return; // all that is seen stays
+        SelectPlayWindow(player);
+        ShowPlaces();
+        for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
+            if (IsAbove(window, player)) MakeWay(player, window);
+    });
     const int before = 10, after = 20; // seconds
-    player->StartInstantPlaybackAt(camera, before + after, moment.time.addSecs(after));
+    player->StartInstantPlaybackAt(camera, before + after, time.addSecs(after));
 }
 
 } // namespace quorvex

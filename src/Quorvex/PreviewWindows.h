@@ -10,6 +10,7 @@
 #include <string>
 #include <vector>
 
+class QDateTime;
 class QDropEvent;
 class QModelIndex;
 class QWidget;
@@ -40,8 +41,9 @@ public:
     void StopAllPreviews();
     std::vector<std::string> GetPreviewCameras(); // wanted in each window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
-    void FocusSelected();                        // the keys begin there
-    void ShowMoment(Moment moment, bool isPast); // in a window that is selected then; what covers it makes way
+    void FocusSelected(); // the keys begin there
+    // In a window that is selected then; what covers it makes way. The past comes over the live picture, which stays.
+    void ShowMoment(Moment moment, bool isPast);
 
 public slots:
     void OnCameraDClicked(void* pCamera);
@@ -63,6 +65,7 @@ private:
     bool IsPlaceShown(int place) const; // as the settings say: the selected one, and its row
     void ShowPlaces();
     void SelectPlayWindow(CStreamPlayWindowWithTask* window);
+    void PlayMoment(CStreamPlayWindowWithTask* player, kest7310::ICamera* camera, const QDateTime& time);
     void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
     // The selected one; if this camera would end its recording or talk, the one that loses least. Where nobody has
     // chosen a place, one that shows this camera or is free comes first.

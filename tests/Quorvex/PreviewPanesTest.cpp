@@ -3,6 +3,7 @@
 #include "Quorvex/PreviewWindows.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "Site/Recordings.h"
 #include "Support/Drop.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
@@ -139,11 +140,11 @@ const Change s_changes[] = {
     {"a double click", [](const Dashboard& d) { QTest::mouseDClick(d.panes[0], Qt::LeftButton); }, ""},
     {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, "look back, zoom", Idle},
     {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, "look back, zoom", Idle},
-    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "look back, zoom", Idle},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "", Idle},
     {"the same camera chosen", [](const Dashboard& d) { d.DoubleClick("Desk"); }, "clip, look back", Recording},
     {"a camera chosen", [](const Dashboard& d) { d.DoubleClick("Lift"); }, everything, Recording},
     {"an alarm's camera", [](const Dashboard& d) { d.ShowAlarmOfDoor(0); }, everything, Recording},
-    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, everything, Recording},
+    {"an alarm's moment", [](const Dashboard& d) { d.ShowAlarmOfDoor(1); }, "clip, talk", Recording},
     {"its camera removed", [](const Dashboard&) { site::Site::Instance()->RemoveCamera("desk"); }, everything},
 };
 
@@ -296,6 +297,41 @@ private slots:
         QTRY_VERIFY(!window->isVisible());
         d.panes[0]->StartPreview("desk");
         QTRY_VERIFY(!window); // somebody goes on with something else
+    }
+
+    void aMomentChangesNoLivePicture()
+    {
+        const struct {
+            std::vector<std::string> cameras;
+            Mode mode;
+        } cases[] = {{{"desk", "lift", "yard", "yard"}, Four}, {{"desk"}, Four}, {{"desk"}, One}};
+        for (const bool isRecorded : {false, true})
+            for (const auto& c : cases) {
+                site::Site::Instance()->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+                    if (isRecorded) recordings.list.reset();
+                    else recordings.list.emplace();
+                });
+                const Dashboard d(c.cameras, c.mode);
+                for (size_t i = 0; i < c.cameras.size(); ++i) QTRY_VERIFY(d.panes[int(i)]->IsLiveViewRunning());
+                d.panes[0]->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+                QTRY_VERIFY(d.panes[0]->IsInUse());
+                const auto see = [&] { return d.Seen().remove(QRegularExpression("[][]")); }; // whichever is selected
+                const QString before = see();
+                takeMessages();
+                d.ShowAlarmOfDoor(1);
+                const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+                QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[1], Qt::LeftButton); // impatient
+                const auto plays = [](const PaneWindow* pane) { return pane->IsInstantPlaybacking(); };
+                if (isRecorded) {
+                    QTRY_COMPARE(std::count_if(d.panes.begin(), d.panes.end(), plays), 1);
+                    QVERIFY((*std::find_if(d.panes.begin(), d.panes.end(), plays))->isVisible());
+                } else {
+                    QVERIFY(QTest::qWaitFor([] { return takeMessages().contains("Door NothingRecorded"); }));
+                    QCOMPARE(see(), before);
+                    QVERIFY(window->isVisible());
+                }
+                QVERIFY(d.panes[0]->IsInUse());
+            }
     }
 
     void aMomentThatIsOverSaysSo()

@@ -204,6 +204,10 @@ private slots:
         QVERIFY(title->isVisible() && pane.isLive());
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         QVERIFY(title->text() != PaneWindow::tr("Searching"));
+        pane.window->StopPreview();
+        m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, QDateTime::currentDateTime());
+        QTRY_VERIFY(title->isVisible() && title->text() == PaneWindow::tr("Searching")); // also where nothing was
     }
 
     void theNewestLookBackCounts()

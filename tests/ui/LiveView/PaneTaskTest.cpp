@@ -237,6 +237,10 @@ private slots:
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
+
+        CStreamPlayWindowWithTask empty({}, {}, nullptr, nullptr, nullptr);
+        QVERIFY(!empty.StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));
+        QVERIFY(empty.IsFree());
     }
 
     void aChannelShowsItsOwnCamera()

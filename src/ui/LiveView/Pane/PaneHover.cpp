@@ -137,7 +137,7 @@ void PaneHover::ShowHoverControls()
     // Then only the title tells who it is. Many pictures come so soon that it would but flash before them.
     const bool isUnseen = (!HasPicture() && !m_soon.isActive()) || m_pane.kind == PaneKind::Sound;
     const bool stays = (hasCamera && isUnseen) || m_isCovered; // also without the mouse
-    const bool show = stays || (hasCamera && (isUsed || m_pane.seeksPast));
+    const bool show = stays || m_pane.seeksPast || (hasCamera && isUsed);
     if (isUsed) { // while they were hidden, the window may have got another size
         onResizeTitle();
         PlaceToolBar();

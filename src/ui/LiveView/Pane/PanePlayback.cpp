@@ -97,7 +97,8 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
 bool PanePlayback::IsAllowed(const kest7310::IElement& element)
 {
     if (HasRight(element.GetID(), Right::RemotePlayback, m_pane.Frame(), false)) return true;
-    m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission", "recordings"), &element);
+    const QString text = m_pane.Text("TheUserHasNoPermission", "recordings");
+    ShowInfo(m_pane.Frame(), PlainText(element.GetName()) + ": " + text); // what is live stays
     return false;
 }
 
@@ -137,7 +138,7 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         else ReturnToLiveView(true);
         if (!window) return false;
         m_live.Use(kind);
-        if (!m_pane.ui.source->GetElement()) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
+        if (!isOfCamera) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
     }
     MakeWindow();
     m_element = element;
