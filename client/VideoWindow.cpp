@@ -140,14 +140,12 @@ void VideoWindow::ShowWall()
         for (CStreamPlayWindow* window : m_wall->Windows()) window->SetGroupWidgets({m_ui->cameraTree});
         MarkCameras();
     });
-    // Later: a camera that was dropped comes after the choice, and the tree would jump to the one before.
-    const auto follow = [=] {
+    connect(m_wall, &CameraWall::selected, this, [=] {
         if (m_ui->cameraTree->hasFocus()) return; // it stays where its user is
         m_ui->cameraTree->setAutoScroll(false);   // who may be about to drag the next camera from there
         FollowSelected();
         m_ui->cameraTree->setAutoScroll(true);
-    };
-    connect(m_wall, &CameraWall::selected, this, [=] { QTimer::singleShot(0, this, follow); });
+    });
     connect(m_wall, &CameraWall::filled, this, [this](bool on) {
         for (QWidget* other : {m_ui->frameHead, m_ui->frameTree, m_ui->framePtz}) other->setVisible(!on);
     });

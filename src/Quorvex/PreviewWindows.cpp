@@ -1,12 +1,7 @@
 #include "Quorvex/PreviewWindows.h"
 #include "Device/Errors.h"
 #include "Hubrix/Hubrix.h"
-#include "Hubstore/Hubstore.h"
-#include "Livecast/Livecast.h"
-#include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWindowEvents.h"
-#include "PlayWindow/PlayWndHostContext.h"
-#include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
@@ -18,18 +13,10 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractProxyModel>
 #include <QCoreApplication>
-#include <QDropEvent>
-#include <QHBoxLayout>
-#include <QMimeData>
 #include <QPushButton>
 #include <algorithm>
 
 namespace quorvex {
-
-static kest7310::IVideoSystemConfig* GetVideoConfig() // may be missing
-{
-    return hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
-}
 
 static void NameHolders(const std::vector<QWidget*>& holders)
 {
@@ -40,39 +27,44 @@ static void NameHolders(const std::vector<QWidget*>& holders)
     for (QWidget* holder : holders) holder->setObjectName(QString("m_pWidgetPreview%1%2").arg(++number).arg(variant));
 }
 
+static PaneWindow* MakeWindow(CLiveViewControllerPlugin* plugin, QWidget* holder)
+{
+    using Live = CLiveViewMenuMgr;
+    using Past = KestPlayWindow::PlaybackMenuParam;
+    return new CStreamPlayWindowWithTask(
+        {Live::StopLiveView, Live::Screenshot, Live::StartRecording, Live::OpenPTZControl, Live::OpenDigitalZoom,
+            Live::AudioOn, Live::SwitchToInstantPlayback},
+        {Past::BackPlay, Past::Play, Past::Pause, Past::Stop, Past::FastForward, Past::SlowForward, Past::SingleFrame,
+            Past::SingleFrameReverse, Past::Screenshot, Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound,
+            Past::SwitchToLiveView},
+        plugin, nullptr, holder);
+}
+
 PreviewWindows::PreviewWindows(const std::vector<QWidget*>& holders, const CQuorixCameraTreeWidget& tree,
     const AlarmSettings& settings, QWidget* dashboard)
     : QObject(dashboard), m_settings(settings), m_site(*tree.GetCameraModel()),
-      m_liveViewPlugin(std::make_unique<CQuorvanLiveViewPlugin>(&m_site))
+      m_liveViewPlugin(std::make_unique<CQuorvanLiveViewPlugin>(&m_site)),
+      m_page(this, {int(holders.size()), true},
+          [=](int place, auto*) { return MakeWindow(m_liveViewPlugin.get(), holders[size_t(place)]); })
 {
     NameHolders(holders);
-    const QList<CLiveViewMenuMgr::LiveViewActionType> liveActions{CLiveViewMenuMgr::StopLiveView,
-        CLiveViewMenuMgr::Screenshot, CLiveViewMenuMgr::StartRecording, CLiveViewMenuMgr::OpenPTZControl,
-        CLiveViewMenuMgr::OpenDigitalZoom, CLiveViewMenuMgr::AudioOn, CLiveViewMenuMgr::SwitchToInstantPlayback};
-    using Past = KestPlayWindow::PlaybackMenuParam;
-    const QList<Past::PlaybackActionType> playbackActions{Past::BackPlay, Past::Play, Past::Pause, Past::Stop,
-        Past::FastForward, Past::SlowForward, Past::SingleFrame, Past::SingleFrameReverse, Past::Screenshot,
-        Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound, Past::SwitchToLiveView};
-
-    for (QWidget* holder : holders) {
-        auto* window =
-            new CStreamPlayWindowWithTask(liveActions, playbackActions, m_liveViewPlugin.get(), nullptr, nullptr);
+    m_page.SetCount(int(holders.size()));
+    FocusSelected();
+    connect(&m_page, &PageWindows::arranged, this, &PreviewWindows::ShowPlaces);
+    connect(&m_page, &PageWindows::selected, this, [this] {
+        ShowPlaces(); // a recording may have ended unseen
+        if (const kest7310::ICamera* camera = m_page.Selected()->GetPreviewCamera())
+            emit signalUpdateGroupSelectState(camera->GetID());
+    });
+    connect(&m_page, &PageWindows::dropped, this, &PreviewWindows::OnDropped);
+    for (PaneWindow* window : m_page.Windows()) {
         window->GetCloseButton()->setObjectName("m_pStreamPlayWndCloseBtn");
         window->GetCloseButton()->setToolTip(QCoreApplication::translate("quorvex::CQuorvexDlg", "Close"));
         window->SetDragOut(false);
         window->SetSyncBallLinkage(false);
-        window->SetIndex(m_playWindows.size());
         window->SetGroupWidgets({tree.GetTreeView()});
-        m_playWindows.append(window);
-
-        (new QHBoxLayout(holder))->addWidget(window);
-        using Window = CStreamPlayWindowWithTask;
-        connect(window, &Window::SignalPlayWindowSelected, this, &PreviewWindows::OnPlayWindowSelected);
-        connect(window, &Window::SignalDropEvent, this, &PreviewWindows::OnPlayWindowDropEvent);
-        connect(window, &Window::SignalUpdateLiveViewState, this, &PreviewWindows::onUpdateLiveViewState);
+        connect(window, &PaneWindow::SignalUpdateLiveViewState, this, &PreviewWindows::onUpdateLiveViewState);
     }
-    m_currentWindow = m_playWindows.first();
-    m_currentWindow->SetSelected(true);
 
     auto* steering = new CPlayWindowsPtzMgr(this);
     steering->SetMakePTZControlWnd([dashboard] {
@@ -81,105 +73,34 @@ PreviewWindows::PreviewWindows(const std::vector<QWidget*>& holders, const CQuor
         panel->hide();
         return panel;
     });
-    steering->SetPlayWindowsWithTask(m_playWindows);
-
-    if (auto* config = GetVideoConfig()) config->RegisterObserver(this);
-    ApplyPictureScale();
+    steering->SetPlayWindowsWithTask(m_page.Windows<CStreamPlayWindowWithTask>());
 }
 
-PreviewWindows::~PreviewWindows()
-{
-    if (auto* config = GetVideoConfig()) config->UnregisterObserver(this);
-    StopAllPreviews();
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->ClearHostPlugins();
-}
-
-void PreviewWindows::ApplyScreenClass()
-{
-    const int frame = 2 * SizeFactor() - 1; // beside the picture; the play window leaves the last pixel
-    for (const CStreamPlayWindowWithTask* window : m_playWindows)
-        window->parentWidget()->layout()->setContentsMargins(frame, frame, frame, frame);
-}
-
-static void ShowCamera(CStreamPlayWindowWithTask* window, const std::string& cameraID)
-{
-    const int fittingStream = PreviewController::fittingStream;
-    window->StartPreview(cameraID, fittingStream); // the window tells a failure itself
-}
-
-bool PreviewWindows::IsPlaceShown(int place) const
-{
-    const int mode = m_settings.GetConfig().PreviewMode, selected = m_playWindows.indexOf(m_currentWindow);
-    return mode >= 2 || (mode == 1 ? place / 2 == selected / 2 : place == selected); // two: those of one row
-}
+PreviewWindows::~PreviewWindows() { StopAllPreviews(); }
 
 void PreviewWindows::ApplySettings()
 {
-    if (m_settings.GetConfig().PreviewMode < 2) SelectPlayWindow(m_playWindows.first());
-    ShowPlaces();
+    const int count = 1 << qBound(0, m_settings.GetConfig().PreviewMode, 2);
+    if (count < 4) m_page.Select(m_page.Windows().first());
+    m_page.SetCount(count);
 }
 
 void PreviewWindows::ShowPlaces()
 {
-    QVector<CStreamPlayWindowWithTask*> left;
-    for (int place = 0; place < m_playWindows.size(); ++place) {
-        CStreamPlayWindowWithTask* window = m_playWindows[place];
-        window->parentWidget()->parentWidget()->setVisible(IsPlaceShown(place)); // a talk ends when it is hidden
-        if (!IsPlaceShown(place) && !window->IsInUse()) left += window;
+    const auto seen = m_page.Seen();
+    QVector<PaneWindow*> left;
+    for (PaneWindow* window : m_page.Windows()) {
+        const bool isSeen = seen.contains(window);
+        window->parentWidget()->parentWidget()->setVisible(isSeen); // a talk ends when it is hidden
+        if (!isSeen && !window->IsInUse()) left += window;
     }
     PaneWindow::StopAll(left);
 }
 
-void PreviewWindows::SelectPlayWindow(CStreamPlayWindowWithTask* window)
-{
-    m_currentWindow = window;
-    for (const CStreamPlayWindowWithTask* each : m_playWindows) {
-        QWidget* holder = each->parentWidget();
-        holder->setProperty("bSelected", each == window);
-        Repolish(holder);
-    }
-    if (const kest7310::ICamera* camera = window->GetPreviewCamera())
-        emit signalUpdateGroupSelectState(camera->GetID());
-}
-
-void PreviewWindows::OnPlayWindowSelected() { SelectPlayWindow(static_cast<CStreamPlayWindowWithTask*>(sender())); }
-
 void PreviewWindows::OnCameraDClicked(void* pCamera)
 {
     const auto* camera = dynamic_cast<kest7310::ICamera*>(static_cast<kest7310::IElement*>(pCamera));
-    if (!camera) return;
-    CStreamPlayWindowWithTask* window = FindRoom(*camera, true);
-    const bool isShown = window->GetPreviewCamera() == camera;
-    if (isShown) window->ReturnToLiveView();
-    else ShowCamera(window, camera->GetID());
-    SelectPlayWindow(window); // not before: the tree would go to the former camera
-    ShowPlaces();             // it may have been hidden
-    if (!isShown) SelectFreeWindow();
-}
-
-void PreviewWindows::SelectFreeWindow()
-{
-    const auto found = std::find_if(m_playWindows.begin(), m_playWindows.end(),
-        [](const PaneWindow* window) { return window->isVisible() && window->IsFree(); });
-    if (found != m_playWindows.end()) SelectPlayWindow(*found);
-}
-
-CStreamPlayWindowWithTask* PreviewWindows::FindRoom(const kest7310::ICamera& camera, bool isPlaceChosen) const
-{
-    const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
-        return window->GetWantedCamera() == camera.GetID() && !(window->IsInstantPlaybacking() && window->IsInUse());
-    };
-    for (CStreamPlayWindowWithTask* window : m_playWindows) // else its recording would seem to have ended
-        if (!window->isVisible() && window->IsInUse() && goesOn(window)) return window;
-    const auto findLoss = [&](const PaneWindow* window) { return goesOn(window) ? -1 : window->CountLoss(); };
-    CStreamPlayWindowWithTask* best = m_currentWindow;
-    for (const bool isSeen : {true, false})
-        for (CStreamPlayWindowWithTask* window : m_playWindows) {
-            const bool isOffered = window->isVisible() == isSeen && (isSeen || best->IsInUse());
-            if (isOffered && findLoss(window) < findLoss(best)) best = window;
-        }
-    const bool isMeant = isPlaceChosen || findLoss(best) > 0; // the selected one
-    return isMeant && !m_currentWindow->IsInUse() ? m_currentWindow : best;
+    if (camera) m_page.Show(camera->GetID());
 }
 
 void PreviewWindows::OnGroupDoubleClicked(const QModelIndex& index)
@@ -188,63 +109,46 @@ void PreviewWindows::OnGroupDoubleClicked(const QModelIndex& index)
         OnCameraDClicked(m_site.FindElementByElementIndex(tree->mapToSource(index)));
 }
 
-void PreviewWindows::OnPlayWindowDropEvent(QDropEvent* pEvent)
+void PreviewWindows::OnDropped(PaneWindow* window, const std::string& cameraID, const std::string& groupID)
 {
-    auto* window = static_cast<CStreamPlayWindowWithTask*>(sender());
-    const std::string camera = pEvent->mimeData()->property("CameraGUID").toString().toStdString();
-    const bool isCamera = !camera.empty() && !pEvent->mimeData()->property("GroupGUID").toString().isEmpty();
-    if (!isCamera) return; // groups don't take turns here
     const kest7310::ICamera* shown = window->GetPreviewCamera();
-    if (shown && shown->GetID() == camera) return;
-    ShowCamera(window, camera);
-    // Later: the window selects itself after a drop.
-    QMetaObject::invokeMethod(this, &PreviewWindows::SelectFreeWindow, Qt::QueuedConnection);
+    const bool isCamera = !cameraID.empty() && !groupID.empty(); // groups don't take turns here
+    if (isCamera && !(shown && shown->GetID() == cameraID)) m_page.ShowIn(window, cameraID);
 }
 
 void PreviewWindows::OnCameraRemoved(kest7310::StrGUID idCamera)
 {
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->StopCamera(idCamera);
+    for (PaneWindow* window : m_page.Windows()) window->StopCamera(idCamera);
 }
 
-void PreviewWindows::StopAllPreviews() { PaneWindow::StopAll(m_playWindows); }
+void PreviewWindows::StopAllPreviews() { PaneWindow::StopAll(m_page.Windows()); }
 
 std::vector<std::string> PreviewWindows::GetPreviewCameras()
 {
     std::vector<std::string> cameras;
-    for (const CStreamPlayWindowWithTask* window : m_playWindows) cameras.push_back(window->GetWantedCamera());
+    for (const PaneWindow* window : m_page.Windows()) cameras.push_back(window->GetWantedCamera());
     StopAllPreviews();
     return cameras;
 }
 
 void PreviewWindows::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
-    for (int i = 0; i < m_playWindows.size() && size_t(i) < cameras.size(); ++i)
-        if (!cameras[i].empty() && IsPlaceShown(i)) ShowCamera(m_playWindows[i], cameras[i]);
+    const auto windows = m_page.Windows(), seen = m_page.Seen();
+    for (int i = 0; i < windows.size() && size_t(i) < cameras.size(); ++i)
+        if (!cameras[size_t(i)].empty() && seen.contains(windows[i])) windows[i]->StartPreview(cameras[size_t(i)]);
 }
 
-void PreviewWindows::FocusSelected() { m_currentWindow->setFocus(Qt::ActiveWindowFocusReason); }
-
-void PreviewWindows::OnVideoSystemConfigChanged(const Param& param)
-{
-    const int pictureScale = 0;
-    if (param.kind == pictureScale) ApplyPictureScale();
-}
-
-void PreviewWindows::ApplyPictureScale()
-{
-    const auto* config = GetVideoConfig();
-    if (!config) return;
-    for (CStreamPlayWindowWithTask* window : m_playWindows) window->SetDisplayScale(config->GetPictureScaleMode());
-}
+void PreviewWindows::FocusSelected() { m_page.Selected()->setFocus(Qt::ActiveWindowFocusReason); }
 
 void PreviewWindows::onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView)
 {
-    const auto stillShown = [&](const CStreamPlayWindowWithTask* window) {
+    const auto stillShown = [&](const PaneWindow* window) {
         const kest7310::ICamera* camera = window == sender() ? nullptr : window->GetPreviewCamera();
         return camera && camera->GetID() == eventLiveView.GetCameraID();
     };
     const bool stopped = eventLiveView.GetState() == KestPlayWindow::CLiveViewEvent::Stopped;
-    if (stopped && std::any_of(m_playWindows.begin(), m_playWindows.end(), stillShown)) return;
+    const auto windows = m_page.Windows();
+    if (stopped && std::any_of(windows.begin(), windows.end(), stillShown)) return;
     emit SignalUpdateLiveViewState(eventLiveView);
 }
 
@@ -282,27 +186,25 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
 {
     kest7310::ICamera* camera = FindCamera(m_site, moment);
     if (!camera) return KestPlayWindow::TellFailure(static_cast<QWidget*>(parent()), {}, {}, device::noCamera);
-    CStreamPlayWindowWithTask* player = FindRoom(*camera, false);
+    PaneWindow* player = m_page.FindRoom(camera->GetID(), true);
     if (isPast) return PlayMoment(player, camera, moment.time);
-    if (player->GetPreviewCamera() != camera) ShowCamera(player, camera->GetID());
-    SelectPlayWindow(player);
-    ShowPlaces();
+    if (player->GetPreviewCamera() != camera) player->StartPreview(camera->GetID());
+    m_page.Select(player);
     for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
         if (IsAbove(window, player)) window->close();
     player->ReturnToLiveView();
 }
 
-void PreviewWindows::PlayMoment(CStreamPlayWindowWithTask* player, kest7310::ICamera* camera, const QDateTime& time)
+void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, const QDateTime& time)
 {
-    if (player->isVisible()) SelectPlayWindow(player);
+    if (player->isVisible()) m_page.Select(player);
     const auto result = &PaneWindow::signalPlaybackResult;
     disconnect(player, result, this, nullptr); // another moment takes the place of the one that is sought
     connect(player, result, this, [=, wasCovered = player->WaitsForUser()](bool isStarted) {
         disconnect(player, result, this, nullptr);
         const bool asksForKey = !wasCovered && player->WaitsForUser();
         if (!isStarted && !asksForKey) return; // all that is seen stays
-        SelectPlayWindow(player);
-        ShowPlaces();
+        m_page.Select(player);
         for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
             if (IsAbove(window, player)) MakeWay(player, window);
     });

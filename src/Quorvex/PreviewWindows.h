@@ -1,20 +1,16 @@
-// The four play windows of the dashboard: how many of them are seen, which one is selected, into which one the next
-// camera comes, and which cameras return after a restart. It owns the windows' choice of cameras, and their steering.
-// It leaves to each window what happens inside, and to the camera tree which cameras are chosen, and to mark those that
-// play.
+// The four play windows of the dashboard, and their steering: how many of them are seen, what the camera tree and
+// alarms show there, and which cameras return after a restart. It leaves to the camera tree which cameras are chosen,
+// and to mark those that play.
 #pragma once
 #include "Kest7310/Kest7310.h"
-#include <QObject>
-#include <QVector>
+#include "ui/LiveView/PageWindows.h"
 #include <memory>
 #include <string>
 #include <vector>
 
 class QDateTime;
-class QDropEvent;
 class QModelIndex;
 class QWidget;
-class CStreamPlayWindowWithTask;
 namespace KestPlayWindow {
 class CLiveViewEvent;
 }
@@ -27,7 +23,7 @@ class CQuorixCameraTreeWidget;
 class CQuorvanLiveViewPlugin;
 struct Moment;
 
-class PreviewWindows : public QObject, public kest7310::IVideoSystemConfigObserver {
+class PreviewWindows : public QObject {
     Q_OBJECT
 
 public:
@@ -37,7 +33,6 @@ public:
     ~PreviewWindows() override;
 
     void ApplySettings(); // shows as many windows as the user has chosen, from the first one on
-    void ApplyScreenClass();
     void StopAllPreviews();
     std::vector<std::string> GetPreviewCameras(); // wanted in each window; stops them all
     void RestorePreviewCameras(const std::vector<std::string>& cameras);
@@ -55,27 +50,17 @@ signals:
     void SignalUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView); // of a camera, in all windows
 
 private slots:
-    void OnPlayWindowSelected();
-    void OnPlayWindowDropEvent(QDropEvent* pEvent);
     void onUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView);
 
 private:
-    void OnVideoSystemConfigChanged(const Param& param) override;
-    void ApplyPictureScale();
-    bool IsPlaceShown(int place) const; // as the settings say: the selected one, and its row
     void ShowPlaces();
-    void SelectPlayWindow(CStreamPlayWindowWithTask* window);
-    void PlayMoment(CStreamPlayWindowWithTask* player, kest7310::ICamera* camera, const QDateTime& time);
-    void SelectFreeWindow(); // for the next camera; no other one if all that are seen have theirs
-    // The selected one; if this camera would end its recording or talk, the one that loses least. Where nobody has
-    // chosen a place, one that shows this camera or is free comes first.
-    CStreamPlayWindowWithTask* FindRoom(const kest7310::ICamera& camera, bool isPlaceChosen) const;
+    void PlayMoment(PaneWindow* player, kest7310::ICamera* camera, const QDateTime& time);
+    void OnDropped(PaneWindow* window, const std::string& cameraID, const std::string& groupID);
 
     const AlarmSettings& m_settings;
     const CQuorixCameraModel& m_site;
     const std::unique_ptr<CQuorvanLiveViewPlugin> m_liveViewPlugin;
-    QVector<CStreamPlayWindowWithTask*> m_playWindows; // by place
-    CStreamPlayWindowWithTask* m_currentWindow = nullptr;
+    PageWindows m_page;
 };
 
 } // namespace quorvex

@@ -93,7 +93,6 @@ void CQuorvexDlg::OnThisResized()
     content.setBottom(qMax(52, int(0.048148148 * height))); // room for the tip of a rare visitor
     m_ui->verticalLayout_3->setContentsMargins(content);
 
-    m_previews->ApplyScreenClass();
     m_alarms->FitTo(m_screen.size());
     ApplyScreenClass();
     OnSetupSaved();

@@ -1,0 +1,108 @@
+// Which window of a page the next camera comes into, with two windows, as a host may have them.
+#include "Hubrix/Hubrix.h"
+#include "Hubstore/Hubstore.h"
+#include "PlayWindow/PlayWndHostContext.h"
+#include "Support/LoadSite.h"
+#include "Support/PlayWindow.h"
+#include "ui/LiveView/PageWindows.h"
+#include <QHBoxLayout>
+#include <QTest>
+
+struct Page : QWidget {
+    explicit Page(bool movesOn)
+    {
+        new QHBoxLayout(this);
+        windows.reset(new PageWindows(this, {2, movesOn}, [this](int, auto* site) { return Make(site); }));
+        connect(windows.get(), &PageWindows::arranged, this, [this] {
+            for (PaneWindow* window : windows->Windows())
+                window->parentWidget()->setVisible(windows->Seen().contains(window));
+        });
+        windows->SetCount(2);
+        resize(640, 200);
+        show();
+    }
+    PaneWindow* Make(CLiveViewControllerPlugin* site)
+    {
+        auto* frame = new QWidget;
+        layout()->addWidget(frame);
+        return new CStreamPlayWindow({}, {}, site, nullptr, frame);
+    }
+    void Do(const QString& step)
+    {
+        using Past = KestPlayWindow::PlaybackMenuParam;
+        PaneWindow& first = *windows->Windows()[0];
+        if (step == "one") windows->SetCount(1);
+        else if (step.startsWith("click")) QTest::mouseClick(windows->Windows()[step[5].digitValue()], Qt::LeftButton);
+        else if (step == "record") QVERIFY(first.DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        else if (step == "past") first.StartInstantPlayback(first.GetPreviewCamera(), 60);
+        else if (step == "clip") QVERIFY(first.DoPlaybackAction(Past::Recording));
+        else windows->Show(step.toStdString());
+        if (step == "past") QTRY_VERIFY(first.IsInstantPlaybacking());
+        for (const PaneWindow* window : windows->Windows())
+            if (window->GetPreviewCamera()) QTRY_VERIFY(window->IsLiveViewRunning());
+    }
+    QString Seen() const // by place: the cameras that run, in capitals when they can be seen; the selected in brackets
+    {
+        QStringList texts;
+        for (const PaneWindow* window : windows->Windows()) {
+            const kest7310::ICamera* camera = window->GetPreviewCamera();
+            QString text = camera ? QString::fromStdString(camera->GetID()) : "-";
+            if (window->isVisible()) text = text.toUpper();
+            if (window->IsInstantPlaybacking()) text += "'s past";
+            if (window->IsInUse()) text += " recorded";
+            texts += window->parentWidget()->property("bSelected").toBool() ? "[" + text + "]" : text;
+        }
+        return texts.join(", ");
+    }
+    std::unique_ptr<PageWindows> windows;
+};
+
+class PageWindowsTest : public QObject {
+    Q_OBJECT
+
+private slots:
+    void initTestCase()
+    {
+        KestPlayWindow::InitPlayWindowHost(
+            std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"},
+            {"id": "lift", "name": "Lift"})"),
+            QString());
+    }
+
+    void theNextCameraComesWhereItEndsLeast_data()
+    {
+        QTest::addColumn<QString>("shown");
+        QTest::addColumn<QString>("whenItMovesOn");
+        const struct {
+            const char *steps, *shown, *whenItMovesOn;
+        } rows[] = {
+            {"door", "[DOOR], -", "DOOR, [-]"},
+            {"door desk", "DOOR, [DESK]", nullptr},
+            {"door desk door", "[DOOR], DESK", "DOOR, [DOOR]"},
+            {"door click0 desk", "[DESK], -", "DESK, [-]"},
+            {"door click0 door", "[DOOR], -", nullptr},
+            {"door past click0 door", "[DOOR], -", nullptr},
+            {"door past clip click0 door", "DOOR's past recorded, [DOOR]", nullptr},
+            {"door record click0 desk", "DOOR recorded, [DESK]", nullptr},
+            {"door record click0 one desk", "door recorded, [DESK]", nullptr},
+            {"door record click0 one desk click1 door", "[DOOR recorded], desk", nullptr},
+            {"door desk record click0 one lift", "door recorded, [LIFT]", nullptr},
+        };
+        for (const auto& row : rows)
+            QTest::newRow(row.steps) << row.shown << (row.whenItMovesOn ? row.whenItMovesOn : row.shown);
+    }
+    void theNextCameraComesWhereItEndsLeast()
+    {
+        QFETCH(QString, shown);
+        QFETCH(QString, whenItMovesOn);
+        for (const bool movesOn : {false, true}) {
+            Page page(movesOn);
+            for (const QString& step : QString(QTest::currentDataTag()).split(' ')) page.Do(step);
+            QTRY_COMPARE(page.Seen(), movesOn ? whenItMovesOn : shown);
+        }
+    }
+};
+
+QTEST_MAIN(PageWindowsTest)
+#include "PageWindowsTest.moc"
