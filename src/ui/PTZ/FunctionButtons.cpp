@@ -118,7 +118,7 @@ void FunctionButtons::ConnectAnswers()
     });
 }
 
-const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel.m_control.GetLink().Now(); }
+const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel.m_control.Now(); }
 
 void FunctionButtons::Click(const Function& function)
 {

@@ -146,14 +146,14 @@ constexpr struct {
 
 } // namespace
 
-CPTZCfgManager::CPTZCfgManager(const PtzLink& link) : m_link(link.Share())
+CPTZCfgManager::CPTZCfgManager(const CPTZControl& control) : m_control(control)
 {
     qRegisterMetaType<Task>("KestPlayWindow::CPTZCfgManager::Task"); // for queued signals
 }
 
 void CPTZCfgManager::Post(Task task, bool on)
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    const std::shared_ptr<PtzBinding> binding = m_control.Now();
     if (!binding) return;
     const auto* row =
         std::find_if(std::begin(tasks), std::end(tasks), [=](const auto& each) { return each.task == task; });
@@ -162,11 +162,11 @@ void CPTZCfgManager::Post(Task task, bool on)
         return row->run({bound, bound.stream, on});
     };
     const auto tell = [=, self = QPointer<CPTZCfgManager>(this)](const Answer& answer) {
-        if (!self || binding != m_link.Now()) return;
+        if (!self || binding != m_control.Now()) return;
         emit SignalAnswered(task);
         if (answer) answer(*this);
     };
-    if (IsQuestion(task)) return m_link.Ask(this, run, tell);
+    if (IsQuestion(task)) return m_control.Ask(this, run, tell);
     const auto answer = std::make_shared<Answer>();
     const auto order = [=](const PtzBinding& bound) {
         *answer = run(bound);
@@ -177,16 +177,16 @@ void CPTZCfgManager::Post(Task task, bool on)
 
 void CPTZCfgManager::PostPTZControl(uint32_t command, bool stop, int speed)
 {
-    if (m_link.Now()) PostPTZControlWithSerial(command, stop, speed, m_link.Now()->cloudSession);
+    if (m_control.Now()) PostPTZControlWithSerial(command, stop, speed, m_control.Now()->cloudSession);
 }
 
 void CPTZCfgManager::PostPTZControlWithSerial(uint32_t command, bool stop, int speed, const std::string& cloudSession)
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    const std::shared_ptr<PtzBinding> binding = m_control.Now();
     if (!binding) return;
     binding->Send([=](const PtzBinding& bound) { return bound.Control(cloudSession, command, stop, speed); },
         [=, self = QPointer<CPTZCfgManager>(this)](bool isDone) {
-            if (self && binding == m_link.Now()) emit signalPTZControlFinished(isDone, stop);
+            if (self && binding == m_control.Now()) emit signalPTZControlFinished(isDone, stop);
         });
 }
 

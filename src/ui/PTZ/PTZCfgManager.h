@@ -1,7 +1,7 @@
 // What a panel asks of its camera besides movements. Each task waits for the device in the background, and its answer
 // comes as a signal, unless the panel has another camera by then.
 #pragma once
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PTZControl.h"
 
 namespace KestPlayWindow {
 
@@ -34,7 +34,7 @@ public:
     };
     static bool IsQuestion(Task task) { return task >= GetDeicing; }
 
-    explicit CPTZCfgManager(const PtzLink& link);
+    explicit CPTZCfgManager(const CPTZControl& control);
     void Post(Task task, bool on = false); // nothing without a camera
     // Any command, as the camera's stream takes it. Nobody but the caller ends what it begins.
     void PostPTZControl(uint32_t command, bool stop, int speed);
@@ -60,7 +60,7 @@ signals: // on the GUI thread, with the last error set; none when there was no f
     void signalPTZControlFinished(bool bSuccess, bool bStop);
 
 private:
-    const PtzLink m_link;
+    const CPTZControl m_control;
 };
 
 } // namespace KestPlayWindow

@@ -7,7 +7,14 @@ namespace KestPlayWindow {
 void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
 {
     const bool isBound = camera && camera->GetChannelData().channelKind != device::zeroChannel;
-    m_link.Bind(isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr);
+    *m_now = isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr;
+}
+
+CPTZControl CPTZControl::ForThisCamera() const
+{
+    CPTZControl control;
+    *control.m_now = Now();
+    return control;
 }
 
 bool CPTZControl::CanTurn(bool isFishEye) const
@@ -18,7 +25,7 @@ bool CPTZControl::CanTurn(bool isFishEye) const
 void CPTZControl::Send(
     PtzBinding::Call call, const char* failure, bool isLogged, Done done, Done tellNotSupported) const
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    const std::shared_ptr<PtzBinding> binding = Now();
     if (!binding) return;
     binding->Send(std::move(call), [=](bool isDone) {
         if (!isDone && tellNotSupported && Fundo::Error::GetLastError() == device::notSupported)
@@ -31,7 +38,7 @@ void CPTZControl::Send(
 
 void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    const std::shared_ptr<PtzBinding> binding = Now();
     if (!binding) return;
     const bool on = !binding->camera.GetPTZState()->Get(item); // a second click before the answer means the same
     Send([=](const PtzBinding& bound) { return bound.Control(command, !on, speed); }, failed, on,
@@ -45,7 +52,7 @@ void CPTZControl::OneTouchLightHouse(int seconds) const
 
 void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const
 {
-    Send(std::move(call), failure, true, [binding = m_link.Now()] { binding->ForgetScan(); });
+    Send(std::move(call), failure, true, [binding = Now()] { binding->ForgetScan(); });
 }
 
 void CPTZControl::Adjust(PtzBinding::Call call, const char* failure) const

@@ -1,17 +1,41 @@
 // The commands of a panel to its camera: each refusal is told to the user, each success that counts is written down.
 #pragma once
+#include "PlayWindow/InBackground.h"
 #include "ui/PTZ/CameraPatrols.h"
 #include "ui/PTZ/PresetStore.h"
+#include <QCoreApplication>
+#include <QPointer>
 
 namespace KestPlayWindow {
 
-class CPTZControl {
+class CPTZControl { // a copy goes along to the next camera, and may outlive this one
 public:
     using Done = std::function<void()>; // after success, on the GUI thread, also when the panel has gone
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
-    kest7310::ICamera* GetCamera() const { return m_link.Now() ? &m_link.Now()->camera : nullptr; }
-    const PtzLink& GetLink() const { return m_link; }
+    kest7310::ICamera* GetCamera() const { return Now() ? &Now()->camera : nullptr; }
+    const std::shared_ptr<PtzBinding>& Now() const { return *m_now; } // null: no camera
+    CPTZControl ForThisCamera() const;                                // which it keeps, whatever this one has by then
+
+    // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
+    template <class Work, class Tell> void Ask(QObject* panel, Work work, Tell tell) const
+    {
+        const auto isWanted = [control = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), binding = Now()] {
+            const auto now = control.lock(); // whoever has asked may be gone before the panel
+            return panel && now && binding == *now;
+        };
+        Now()->road.Ask([=, binding = Now()] {
+            if (!isWanted()) return false;
+            InBackground(
+                qApp, [=] { return work(*binding); },
+                [=](const auto& result) {
+                    binding->road.Told();
+                    if (isWanted()) tell(result);
+                });
+            return true;
+        });
+    }
+
     bool CanTurn(bool isFishEye) const; // or its view can; false also without a camera
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch, from what is shown now
@@ -47,7 +71,7 @@ private:
     static constexpr const char* failed = "ControllingPTZFailed";
     void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done,
         Done tellNotSupported = {}) const; // else the device's reason is told
-    PtzLink m_link;
+    const std::shared_ptr<std::shared_ptr<PtzBinding>> m_now = std::make_shared<std::shared_ptr<PtzBinding>>();
 };
 
 } // namespace KestPlayWindow

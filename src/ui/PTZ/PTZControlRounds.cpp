@@ -75,7 +75,7 @@ int CPTZControl::GetRunning(Round round) const { return GetCamera() ? GetNumber(
 
 void CPTZControl::Begin(Round round, int number) const
 {
-    const std::shared_ptr<PtzBinding> binding = m_link.Now();
+    const std::shared_ptr<PtzBinding> binding = Now();
     if (!binding) return;
     for (const Round other : {Recording, Patrol, Pattern, Scan, OneTouch})
         if (rounds[round].replaces & BitOf(other)) End(other);
@@ -111,7 +111,7 @@ static void EndRound(
 
 void CPTZControl::End(Round round) const
 {
-    if (const auto binding = m_link.Now()) EndRound(binding, round, [=] { binding->ShowFailure(failed); });
+    if (const auto binding = Now()) EndRound(binding, round, [=] { binding->ShowFailure(failed); });
 }
 
 void CPTZControl::EndRounds() const
@@ -131,7 +131,7 @@ void CPTZControl::DeletePattern(int number) const
         return number ? binding.stream.TrackEx(PtzCommand::DeletePattern, number)
                       : binding.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
     };
-    const CPTZControl control = *this; // of this camera, whatever the panel has by then
+    const CPTZControl control = ForThisCamera();
     Send(erase, failed, false, [=] {
         if (!number || control.GetRunning(Pattern) == number) control.End(Pattern); // it would go on all the same
     });

@@ -12,7 +12,7 @@ void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& abi
     const auto read = [=](const PtzBinding& binding) {
         return PresetStore::Of(binding, ability, isFishEye).Read(binding, ability);
     };
-    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+    if (Now()) Ask(receiver, read, answer);
 }
 
 void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol& ability, bool isFishEye,
@@ -21,7 +21,7 @@ void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol
     const auto read = [=, limits = PatrolLimits(ability, isFishEye)](const PtzBinding& binding) {
         return CameraPatrols::Of(isFishEye).ReadAll(binding, limits.patrols, limits.points);
     };
-    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+    if (Now()) Ask(receiver, read, answer);
 }
 
 void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featurix::Patrol& ability, bool isFishEye,
@@ -30,7 +30,7 @@ void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featu
     const auto read = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
         return CameraPatrols::Of(isFishEye).Read(binding, number, points);
     };
-    if (m_link.Now()) m_link.Ask(receiver, read, answer);
+    if (Now()) Ask(receiver, read, answer);
 }
 
 static void Change(const std::shared_ptr<PtzBinding>& binding, PtzBinding::Call call, const char* failure)
@@ -47,7 +47,7 @@ void CPTZControl::SetDevicePatrol(const CruisePathStruct& path, const Featurix::
     const auto write = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
         return CameraPatrols::Of(isFishEye).Write(binding, path, points);
     };
-    Change(m_link.Now(), write, "FailedToModifyPatrol");
+    Change(Now(), write, "FailedToModifyPatrol");
 }
 
 void CPTZControl::DelDevicePatrolByNo(int number, const Featurix::Patrol& ability, bool isFishEye) const
@@ -55,7 +55,7 @@ void CPTZControl::DelDevicePatrolByNo(int number, const Featurix::Patrol& abilit
     const auto clear = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
         return CameraPatrols::Of(isFishEye).Clear(binding, number, points);
     };
-    Change(m_link.Now(), clear, "FailedToDelete");
+    Change(Now(), clear, "FailedToDelete");
 }
 
 } // namespace KestPlayWindow

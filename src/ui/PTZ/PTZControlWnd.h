@@ -144,7 +144,7 @@ private:
 
     const std::unique_ptr<Ui_CPTZControlClass> m_ui;
     KestPlayWindow::CPTZControl m_control;
-    KestPlayWindow::CPTZCfgManager m_tasks{m_control.GetLink()};
+    KestPlayWindow::CPTZCfgManager m_tasks{m_control};
     std::unique_ptr<PanelWait> m_wait;
     std::unique_ptr<PresetPage> m_presets;
     std::unique_ptr<PatrolPage> m_patrols;

@@ -16,7 +16,7 @@ using KestPlayWindow::CPTZControl;
 
 void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
 {
-    const auto before = m_control.GetLink().Now();
+    const auto before = m_control.Now();
     if (before && &before->camera == camera && before->cloudSession == cloudSession) return;
     StopAll();
     m_control.SetCamera(camera, cloudSession);
@@ -25,7 +25,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     OnUpdateBtnsState();
     ClearPages();
     m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
-    const auto now = m_control.GetLink().Now(); // null also for a camera that is steered elsewhere
+    const auto now = m_control.Now(); // null also for a camera that is steered elsewhere
     m_wait->SetRoad(now ? &now->road : nullptr);
     UpdateEnabled();
     if (!now) return;
@@ -42,7 +42,7 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
 void CPTZControlWnd::AskAbilities(bool onlyCache)
 {
     if (!m_control.GetCamera()) return;
-    m_control.GetLink().Ask(
+    m_control.Ask(
         this,
         [=](const PtzBinding& binding) {
             PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
@@ -53,7 +53,7 @@ void CPTZControlWnd::AskAbilities(bool onlyCache)
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            m_control.GetLink().Now()->road.canLink = abilities.canLink;
+            m_control.Now()->road.canLink = abilities.canLink;
             if (abilities.linkage == 1) emit SignalBallLinked();
             const bool canTurn = m_control.CanTurn(m_bFishEye); // the camera may have just told it
             if (canTurn) FillPages();
@@ -176,7 +176,7 @@ void CPTZControlWnd::UpdateEnabled()
         m_functions->CloseModes();
         if (!m_patrols->HasChanges()) m_ui->m_pTabWidget->setCurrentIndex(0);
     }
-    const auto binding = m_control.GetLink().Now();
+    const auto binding = m_control.Now();
     if (enable && !isEnabled() && m_abilities.failure) { // it is back, and may tell now what it can do
         SetCamera(nullptr, {});
         SetCamera(&binding->camera, binding->cloudSession);

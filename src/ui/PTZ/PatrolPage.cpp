@@ -76,7 +76,7 @@ void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)
 {
     m_ability = ability;
     m_limits = PatrolLimits(ability.patrol, m_isFishEye);
-    if (!CameraPatrols::HasAny(*m_control.GetLink().Now())) m_limits.patrols = 0;
+    if (!CameraPatrols::HasAny(*m_control.Now())) m_limits.patrols = 0;
     if (m_ui.m_pTabWidget->currentWidget() == m_ui.m_pTabCruise) Open();
 }
 
@@ -84,7 +84,7 @@ void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)
 template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answer)
 {
     SetWaiting(true);
-    m_control.GetLink().Ask(this, work, [this, answer, question = ++m_question](const auto& result) {
+    m_control.Ask(this, work, [this, answer, question = ++m_question](const auto& result) {
         if (question != m_question) return;
         SetWaiting(false);
         answer(result);
@@ -94,7 +94,7 @@ template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answe
 // The camera gets it whole, and the user hears of a refusal, also when the panel has another camera by then.
 void PatrolPage::Change(const Binding& binding, PtzBinding::Call call, const char* failure, Changed answer)
 {
-    const bool isShown = binding == m_control.GetLink().Now();
+    const bool isShown = binding == m_control.Now();
     if (isShown) {
         SetWaiting(true);
         m_isChanging = true;
@@ -158,7 +158,7 @@ void PatrolPage::RequestDevicePatrols()
     Ask([=, store = m_store, points = m_limits.points](
             const PtzBinding& binding) { return store->ReadAll(binding, count, points); },
         [=](const CameraPatrols::Paths& paths) {
-            if (!paths) m_control.GetLink().Now()->ShowFailure("FailedToGetPatrolInformation", panel);
+            if (!paths) m_control.Now()->ShowFailure("FailedToGetPatrolInformation", panel);
             m_patrols.ResetPatrols(count);
             if (paths) m_patrols.SetPatrolPaths(*paths);
             MarkRunningPatrolRow();
@@ -167,7 +167,7 @@ void PatrolPage::RequestDevicePatrols()
 
 void PatrolPage::MarkRunningPatrolRow()
 {
-    const Binding& now = m_control.GetLink().Now();
+    const Binding& now = m_control.Now();
     const int fishEye = now && m_isFishEyeRunning ? now->road.fishEyePatrol : 0;
     m_patrols.SetRunningRow((m_isFishEye ? fishEye : m_control.GetRunning(Control::Patrol)) - 1);
 }
@@ -192,8 +192,8 @@ void PatrolPage::PlayFishEye(int number)
     Ask([=, store = m_store, points = m_limits.points](
             const PtzBinding& binding) { return store->Read(binding, number, points); },
         [=](const std::optional<Path>& path) {
-            if (!path) return m_control.GetLink().Now()->ShowFailure("FailedToGetPatrolInformation", panel);
-            m_control.GetLink().Now()->road.fishEyePatrol = number;
+            if (!path) return m_control.Now()->ShowFailure("FailedToGetPatrolInformation", panel);
+            m_control.Now()->road.fishEyePatrol = number;
             m_fishEyePath.clear();
             for (const CruisePointStruct& point : path->points)
                 m_fishEyePath.push_back({point.view, uint8_t(point.dwell), uint8_t(point.speed), {}});
@@ -210,7 +210,7 @@ void PatrolPage::onPatrolDelete(int number)
 {
     if (!m_ability) return; // another camera since the click
     const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
-    const Control control = m_control; // of this camera, whatever the panel has after the question
+    const Control control = m_control.ForThisCamera();
     const auto clear = [=, store = m_store, points = m_limits.points](const PtzBinding& binding) {
         if (!store->Clear(binding, number, points)) return false;
         CallOnGui([=] {
@@ -221,8 +221,8 @@ void PatrolPage::onPatrolDelete(int number)
     const QPointer<PatrolPage> page = this;
     const QString question = Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : "");
     if (ptz::Ask(m_ui.m_pPatrolView, NameOf(number), question, "DeleteIt") != ptz::Yes || !page) return;
-    Change(control.GetLink().Now(), clear, "FailedToDelete", [=](bool isDone, bool isShown) {
-        TellOthers(control.GetLink().Now());
+    Change(control.Now(), clear, "FailedToDelete", [=](bool isDone, bool isShown) {
+        TellOthers(control.Now());
         if (!isDone || !isShown) return;
         m_patrols.SetRowConfigured(number - 1, false);
         if (m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
@@ -243,7 +243,7 @@ void PatrolPage::onPatrolEdit(int number)
             return answer;
         },
         [=](const Answer& answer) {
-            const Binding& binding = m_control.GetLink().Now();
+            const Binding& binding = m_control.Now();
             if (!answer.path) return binding->ShowFailure("FailedToGetPatrolInformation", panel);
             if (!answer.presets) return binding->ShowFailure("GettingThePresetFailed", panel);
             m_edited = {binding, m_store, m_limits.points, *answer.path, {}};

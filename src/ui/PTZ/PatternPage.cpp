@@ -21,8 +21,8 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         else m_control.End(Control::Recording);
     });
     connect(view, &CPatternTableView::signalDeleteControl, this, [this](const QModelIndex& cell) {
-        const auto deleteIfStillThere = [=, number = GetNumber(cell), binding = m_control.GetLink().Now()] {
-            if (binding == m_control.GetLink().Now()) Delete(number);
+        const auto deleteIfStillThere = [=, number = GetNumber(cell), binding = m_control.Now()] {
+            if (binding == m_control.Now()) Delete(number);
         };
         QMetaObject::invokeMethod(this, deleteIfStillThere, Qt::QueuedConnection); // the table still works with it
     });
@@ -56,7 +56,7 @@ int PatternPage::GetChosen() const { return GetNumber(m_ui.m_pPatternView->curre
 
 void PatternPage::Delete(int number)
 {
-    const Control control = m_control; // of this camera, whatever the panel has after the question
+    const Control control = m_control.ForThisCamera();
     const QString question = Text(number ? "ConfirmToDelete" : "DeleteAllPatterns");
     if (ptz::Ask(m_ui.m_pPatternView, number ? NameOf(number) : Text("Information"), question, "DeleteIt") == ptz::Yes)
         control.DeletePattern(number);

@@ -146,7 +146,7 @@ void PresetPage::OnUpdateTable()
 {
     m_isRead = true;
     emit Asks(this, !m_presets.empty()); // else the table says so
-    m_control.GetLink().Ask(
+    m_control.Ask(
         this,
         [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
         [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {

@@ -39,7 +39,7 @@ private:
     };
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the table
-    const Binding& Now() const { return m_control.GetLink().Now(); }
+    const Binding& Now() const { return m_control.Now(); }
     const KestPlayWindow::PresetStore& Store() const;
     void OnUpdateTable();
     void Show();

@@ -1,5 +1,6 @@
 #include "ui/PTZ/PtzBinding.h"
 #include "Device/Errors.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
@@ -76,14 +77,4 @@ void PtzBinding::SendIf(std::function<bool()> isWanted, Call call, Answer answer
     road.Enqueue([self = shared_from_this(), isWanted, call = std::move(call), answer = std::move(answer)] {
         if (isWanted()) self->SendNow(call, answer);
     });
-}
-
-PtzHold::PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t heldCommand, int heldSpeed)
-    : command(heldCommand), speed(heldSpeed), m_movement(new PtzMovement(binding, heldCommand, heldSpeed))
-{
-}
-
-PtzHold::~PtzHold()
-{
-    if (m_movement) m_movement->Release();
 }

@@ -1,9 +1,7 @@
 // What whoever steers a camera works with. Calls wait for the device, the GUI thread never does.
 #pragma once
 #include "Livecast/PtzStream.h"
-#include "PlayWindow/InBackground.h"
 #include "ui/PTZ/PtzRoad.h"
-#include <QCoreApplication>
 #include <memory>
 
 // A camera as a panel has chosen it: made anew each time, shared by whoever still works with it. All that are made for
@@ -39,56 +37,4 @@ public:
 private:
     friend PtzMovement;
     void SendNow(Call call, Answer answer); // not in its turn
-};
-
-// A held movement. Its end goes to the camera that began it, and is repeated until the camera has taken it.
-class PtzHold {
-public:
-    PtzHold(const std::shared_ptr<PtzBinding>& binding, uint32_t command, int speed);
-    ~PtzHold();
-    const uint32_t command;
-    const int speed;
-
-private:
-    Q_DISABLE_COPY(PtzHold)
-    QPointer<PtzMovement> m_movement; // lives until the camera stands still
-};
-
-class PtzLink { // a member of the panel: what it is bound to. A copy stays with the camera
-public:
-    PtzLink() = default;
-    PtzLink(const PtzLink& other) { Bind(other.Now()); }
-    PtzLink& operator=(const PtzLink& other)
-    {
-        Bind(other.Now());
-        return *this;
-    }
-    PtzLink Share() const { return PtzLink(m_now); } // goes along with this one, and may outlive it
-    void Bind(std::shared_ptr<PtzBinding> binding) { *m_now = std::move(binding); } // null: to nothing
-    const std::shared_ptr<PtzBinding>& Now() const { return *m_now; }
-
-    // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
-    template <class Work, class Answer> void Ask(QObject* panel, Work work, Answer answer) const
-    {
-        const auto isWanted = [link = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), binding = Now()] {
-            const auto now = link.lock(); // whoever has asked may be gone before the panel
-            return panel && now && binding == *now;
-        };
-        Now()->road.Ask([=, binding = Now()] {
-            if (!isWanted()) return false;
-            KestPlayWindow::InBackground(
-                qApp, [=] { return work(*binding); },
-                [=](const auto& result) {
-                    binding->road.Told();
-                    if (isWanted()) answer(result);
-                });
-            return true;
-        });
-    }
-
-private:
-    using Shared = std::shared_ptr<std::shared_ptr<PtzBinding>>;
-    explicit PtzLink(const Shared& now) : m_now(now) {}
-
-    const Shared m_now = std::make_shared<std::shared_ptr<PtzBinding>>();
 };

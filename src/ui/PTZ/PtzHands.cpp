@@ -1,4 +1,5 @@
 #include "ui/PTZ/PtzHands.h"
+#include "ui/PTZ/PtzMovement.h"
 #include <algorithm>
 
 void PtzHands::Press(uint32_t command, int speed)
@@ -17,7 +18,7 @@ void PtzHands::Release(uint32_t command)
 void PtzHands::LetGo()
 {
     m_held.clear();
-    m_holds.clear();
+    for (int axes = 0; axes < PtzRoad::AxesCount; ++axes) Move(PtzRoad::Axes(axes));
 }
 
 void PtzHands::Forget(uint32_t command)
@@ -50,16 +51,15 @@ static uint32_t Combine(uint32_t older, uint32_t newer)
 
 void PtzHands::Move(PtzRoad::Axes axes)
 {
-    Held wanted{0, 0};
+    Held wanted;
     for (const Held& held : m_held)
         if (PtzRoad::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
-    const auto now = m_holds.find(axes);
-    if (now != m_holds.end()) {
-        if (now->second.command == wanted.command && now->second.speed == wanted.speed) return;
-        m_holds.erase(now);
-    }
-    const std::shared_ptr<PtzBinding>& binding = m_control.GetLink().Now();
+    Moved& now = m_moved[axes];
+    if (now.held.command == wanted.command && now.held.speed == wanted.speed) return;
+    if (now.movement) now.movement->Release();
+    now = {};
+    const std::shared_ptr<PtzBinding>& binding = m_control.Now();
     if (!wanted.command || !binding) return;
     m_control.EndRounds();
-    m_holds.try_emplace(axes, binding, wanted.command, wanted.speed);
+    now = {wanted, new PtzMovement(binding, wanted.command, wanted.speed)};
 }

@@ -12,7 +12,7 @@ class PTZCfgManagerTest : public QObject {
     Q_OBJECT
 
     site::Site* const m_site = site::Site::Instance();
-    PtzLink m_link;
+    KestPlayWindow::CPTZControl m_control;
     std::unique_ptr<Manager> m_manager;
     QStringList m_answers;
 
@@ -24,7 +24,7 @@ class PTZCfgManagerTest : public QObject {
             m_answers += text;
         });
     }
-    void bind(const char* camera) { m_link.Bind(std::make_shared<PtzBinding>(*m_site->FindCamera(camera), "")); }
+    void bind(const char* camera) { m_control.SetCamera(m_site->FindCamera(camera), {}); }
     QString ask(Manager::Task task, bool on = false)
     {
         m_manager->Post(task, on);
@@ -65,9 +65,9 @@ private slots:
                     "SupportSynchronizeFOV", "SetManualFaceSnap",
                     "IsSupportRegionalExposure", "IsSupportRegionalFocus", "SetManualRangingXML"]}}]}]})"),
             QString());
-        m_link.Bind(nullptr);
+        m_control.SetCamera(nullptr, {});
         m_answers.clear();
-        m_manager = std::make_unique<Manager>(m_link);
+        m_manager = std::make_unique<Manager>(m_control);
         hear("heats", &Manager::singalGetDeicingStateFinished);
         hear("heats joints", &Manager::signalManualPTDeicingStatusFinished);
         hear("heater", &Manager::signalChangeDeicingFinished);
@@ -161,7 +161,7 @@ private slots:
         }
         auto first = std::make_unique<Control>();
         first->SetCamera(m_site->FindCamera("all"), {});
-        Manager left(first->GetLink()); // it goes on with the camera
+        Manager left(*first); // it goes on with the camera
         const QSignalSpy answers(&left, &Manager::signalPTZControlFinished);
         left.PostPTZControl(PtzCommand::Light, true, 1);
         first.reset();

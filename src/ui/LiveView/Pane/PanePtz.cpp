@@ -48,7 +48,7 @@ void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
 
 void PanePtz::PreviewStops()
 {
-    m_zoomStep.reset();
+    End(m_zoomStep);
     m_isDomeAlone = false;
     m_pane.ui.gestures->Suspend();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();

@@ -1,8 +1,6 @@
 #pragma once
 #include "ui/LiveView/Pane/PlayPane.h"
-#include "ui/PTZ/PtzGrip.h"
-#include <QTimer>
-#include <optional>
+#include "ui/PTZ/PTZControlWnd.h"
 
 class PaneHover;
 
@@ -10,6 +8,7 @@ class PaneHover;
 class PanePtz : public PanePart {
 public:
     PanePtz(PlayPane& pane, PaneHover& hover);
+    ~PanePtz() override;
     void OnEZoomControl(float left, float top, float right, float bottom);
     void Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop);
     bool EndMouseMode();      // of the live picture; false: there is none, or nobody sees it
@@ -31,6 +30,8 @@ private:
 
     void ConnectGestures();
     void OnPtzControl(int code, bool stop);
+    bool Begin(int& movement, int code);
+    void End(int& movement); // also when the user has lost the right
     bool IsWheelForCamera() const;
     void ZoomCamera(bool isCloser); // one step
     bool LinkDome(int entry);
@@ -48,7 +49,7 @@ private:
     QPoint m_pressed;
     int m_held = 0; // movement of such a press
     QTimer m_holdTimer;
-    bool m_isDomeAlone = false; // the dome linked to this camera was told to follow people by itself
-    std::optional<PtzGrip> m_movement, m_zoomStep;
-    QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
+    bool m_isDomeAlone = false;         // the dome linked to this camera was told to follow people by itself
+    int m_movement = 0, m_zoomStep = 0; // key codes of the panel, which moves the camera until they end; 0: none
+    QTimer m_wheelTimer;                // ends the step; and then its rest, until which the wheel is deaf
 };

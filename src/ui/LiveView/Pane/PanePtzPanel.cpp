@@ -12,11 +12,13 @@ using Panel = CPTZControlWnd;
 
 void PanePtz::SetPTZControlWnd(Panel* panel)
 {
-    m_movement.reset();
-    m_zoomStep.reset();
+    End(m_movement);
+    End(m_zoomStep);
     m_holdTimer.stop();
     m_panel = panel;
 }
+
+PanePtz::~PanePtz() { PanePtz::SetPTZControlWnd(nullptr); }
 
 void PanePtz::ConnectGestures()
 {
@@ -47,7 +49,7 @@ void PanePtz::ConnectGestures()
     QObject::connect(&m_wheelTimer, &QTimer::timeout, [this] {
         const int rest = 100;
         if (!m_zoomStep) return;
-        m_zoomStep.reset();
+        End(m_zoomStep);
         m_wheelTimer.start(rest);
     });
 }
@@ -68,9 +70,24 @@ Panel* PanePtz::ReachPanel(bool turnsIt)
     return isAllowed ? m_panel : nullptr;
 }
 
+bool PanePtz::Begin(int& movement, int code)
+{
+    Panel* panel = ReachPanel();
+    if (!panel) return false;
+    movement = code;
+    panel->KeyboardPTZControl(code, false, -1, -1, false, m_pane.ui.preview->GetPlinqSession());
+    return true;
+}
+
+void PanePtz::End(int& movement)
+{
+    const int code = std::exchange(movement, 0);
+    if (code && m_panel) m_panel->KeyboardPTZControl(code, true, -1, -1, false, {});
+}
+
 void PanePtz::OnPtzControl(int code, bool stop)
 {
-    m_movement.reset();
+    End(m_movement);
     m_holdTimer.stop();
     if (stop) return;
     if (m_isChoice) {
@@ -78,7 +95,7 @@ void PanePtz::OnPtzControl(int code, bool stop)
         if (code != Panel::AutoScan) m_holdTimer.start(); // a scan would go on after the click
         return;
     }
-    if (Panel* panel = ReachPanel()) m_movement.emplace(*panel, code, false, m_pane.ui.preview->GetPlinqSession());
+    Begin(m_movement, code);
 }
 
 void PanePtz::Do3DPosition(const tagKB3DPTZCONTROL* frame, bool stop)
@@ -99,11 +116,8 @@ void PanePtz::ZoomCamera(bool isCloser)
     if (m_wheelTimer.isActive()) return;
     const QPointer<QFrame> window = m_pane.Frame();
     m_hover.Select();
-    if (!window) return;
-    Panel* panel = ReachPanel();
-    if (!panel) return;
-    m_zoomStep.emplace(*panel, isCloser ? Panel::ZoomIn : Panel::ZoomOut, false, m_pane.ui.preview->GetPlinqSession());
-    m_wheelTimer.start(m_pane.traits.pulseMs);
+    if (window && Begin(m_zoomStep, isCloser ? Panel::ZoomIn : Panel::ZoomOut))
+        m_wheelTimer.start(m_pane.traits.pulseMs);
 }
 
 bool PanePtz::LinkDome(int entry)
