@@ -277,7 +277,7 @@ void VideoWindow::ShowSteered(const kest7310::ICamera* camera, bool isAllowed)
 void VideoWindow::NameSteered()
 {
     const bool isSteered = m_ptzPanel->isEnabled(); // views into a fixed camera's picture can be, too
-    const bool isFixed = m_steered && !isSteered && PtzRoad::IsFixed(*m_steered); // the camera may have just told it
+    const bool isFixed = m_steered && !isSteered && PtzAbilities::IsFixed(*m_steered); // it may have just told it
     const QString reason = !m_steered ? tr("No camera to steer")
         : !m_maySteer                 ? tr("No right to steer ")
         : isFixed                     ? tr("Can't be steered: ")
@@ -312,10 +312,10 @@ void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for i
     if (isEscape && m_wall->IsFilled()) return m_wall->Fill(false);
     const PaneWindow* window = m_wall->Selected();
     const bool isSeen = window->hasFocus() && !window->IsInstantPlaybacking();
-    if (!isSeen || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyPressEvent(event);
+    if (!isSeen || !m_ptzPanel->TakeKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)
 {
-    if (!m_wall->Selected()->hasFocus() || !m_ptzPanel->TakeArrowKey(*event)) QWidget::keyReleaseEvent(event);
+    if (!m_wall->Selected()->hasFocus() || !m_ptzPanel->TakeKey(*event)) QWidget::keyReleaseEvent(event);
 }

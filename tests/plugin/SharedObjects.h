@@ -13,7 +13,7 @@
 #include "logical/DownloadInterface.h"
 #include "ui/LiveView/SirensAndLights.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
-#include "ui/PTZ/PtzRoad.h"
+#include "ui/PTZ/PtzQueue.h"
 #include <map>
 
 inline std::map<std::string, void*> FindSharedObjects()
@@ -26,7 +26,7 @@ inline std::map<std::string, void*> FindSharedObjects()
         {"device pool", DevicePool::Instance()},
         {"clocks of recorders", RecorderClocks::Instance()},
         {"panels of a camera", CPTZWndSyncManager::Instance()},
-        {"roads to cameras", &PtzRoad::All()},
+        {"orders to cameras", &PtzQueue::All()},
         {"players that play backwards", KestGUIToolkit::CUiSingleton<CPlaybackAbilityManager>::Instance()},
         {"media filer", Fundo::CSingleton<MediaFiler>::Instance()},
         {"downloads", Fundo::CSingleton<DownloadInterface>::Instance()},

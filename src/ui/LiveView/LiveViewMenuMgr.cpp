@@ -3,7 +3,7 @@
 #include "Device/Panorama.h"
 #include "KestGUIToolkit/Menu.h"
 #include "controller/LiveView/PreviewController.h"
-#include "ui/PTZ/PtzRoad.h"
+#include "ui/PTZ/PtzAbilities.h"
 
 using KestPlayWindow::ActionRow;
 
@@ -143,8 +143,8 @@ const CLiveViewMenuMgr::EntryRule CLiveViewMenuMgr::s_rules[] = {
         {FireSource, MeasureTemperature, TemperatureInfo, ShieldedArea}},
     {[](const kest7310::ICamera& camera) { return !camera.GetAbilityRecord().cancelAlarm; }, {CancelAlarm}},
     {[](const kest7310::ICamera& camera) { return !device::IsPanorama(camera); }, {PanoramicView}},
-    {PtzRoad::IsFixed, {OpenPTZControl}},
-    {[](const kest7310::ICamera& camera) { return !PtzRoad::CanLink(camera); }, {BallLinkage}},
+    {PtzAbilities::IsFixed, {OpenPTZControl}},
+    {[](const kest7310::ICamera& camera) { return !PtzQueue::To(camera).canLinkDome; }, {BallLinkage}},
     {IsAccessOrIntercom,
         {OpenPTZControl, OpenDigitalZoom, BallLinkage, FireSource, TemperatureInfo, ShieldedArea, ExhaustGas,
             SmartRule}},

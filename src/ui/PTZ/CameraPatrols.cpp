@@ -19,10 +19,10 @@ class DomePatrols : public CameraPatrols {
         return path;
     }
 
-    static Paths ReadList(const PtzBinding& binding, int count, int mostPoints) // in one request
+    static Paths ReadList(const PtzConnection& connection, int count, int mostPoints) // in one request
     {
         Featurix::CPTZPatrolListCfg list;
-        if (!binding.stream.getCruiseByKorva(list)) return {};
+        if (!connection.stream.getCruiseByKorva(list)) return {};
         std::vector<CruisePathStruct> paths;
         for (size_t i = 0; i < size_t(count); ++i) {
             NET_DVR_CRUISEPOINT_V50 record{};
@@ -35,9 +35,9 @@ class DomePatrols : public CameraPatrols {
         return paths;
     }
 
-    Paths ReadAll(const PtzBinding& binding, int count, int mostPoints) const override
+    Paths ReadAll(const PtzConnection& connection, int count, int mostPoints) const override
     {
-        const int login = binding.camera.GetUserID(0);
+        const int login = connection.camera.GetUserID(0);
         if (login == -1) {
             Fundo::Error::SetLastError(device::notLoggedIn);
             return {};
@@ -45,25 +45,25 @@ class DomePatrols : public CameraPatrols {
         Featurix::DeviceCap capability;
         uint32_t error = 0;
         Featurix::DeviceCap::GetDeviceCapability(capability, error, login);
-        if (capability.patrolListByKorva) return ReadList(binding, count, mostPoints);
+        if (capability.patrolListByKorva) return ReadList(connection, count, mostPoints);
         std::vector<CruisePathStruct> paths;
         while (int(paths.size()) < count) {
-            const auto path = Read(binding, int(paths.size()) + 1, mostPoints);
+            const auto path = Read(connection, int(paths.size()) + 1, mostPoints);
             if (!path) return {};
             paths.push_back(*path);
         }
         return paths;
     }
 
-    std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int mostPoints) const override
+    std::optional<CruisePathStruct> Read(const PtzConnection& connection, int number, int mostPoints) const override
     {
         NET_DVR_CRUISEPOINT_V50 record{};
         record.size = sizeof record;
-        if (!binding.stream.getCruise(record, number, 1)) return {};
+        if (!connection.stream.getCruise(record, number, 1)) return {};
         return ToPath(number, record, mostPoints);
     }
 
-    bool Write(const PtzBinding& binding, const CruisePathStruct& path, int) const override
+    bool Write(const PtzConnection& connection, const CruisePathStruct& path, int) const override
     {
         NET_DVR_CRUISEPOINT_V50 record{};
         record.size = sizeof record;
@@ -71,13 +71,13 @@ class DomePatrols : public CameraPatrols {
         for (const CruisePointStruct& point : path.points)
             if (slot != std::end(record.points))
                 *slot++ = {uint16_t(point.preset), uint16_t(point.dwell), uint8_t(point.speed), 0, {}};
-        return binding.stream.setCruise(record, path.number);
+        return connection.stream.setCruise(record, path.number);
     }
 
-    bool Clear(const PtzBinding& binding, int number, int mostPoints) const override
+    bool Clear(const PtzConnection& connection, int number, int mostPoints) const override
     {
         for (int point = 1; point <= mostPoints; ++point)
-            if (!binding.stream.Cruise(PtzCommand::ClearPatrolPoint, uint8_t(number), uint8_t(point), 1, true))
+            if (!connection.stream.Cruise(PtzCommand::ClearPatrolPoint, uint8_t(number), uint8_t(point), 1, true))
                 return false;
         return true;
     }
@@ -100,31 +100,31 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
         return path;
     }
 
-    Paths ReadAll(const PtzBinding& binding, int count, int) const override
+    Paths ReadAll(const PtzConnection& connection, int count, int) const override
     {
         Records records;
-        if (!binding.fisheye.GetAllCruisePaths(records, true)) return {};
+        if (!connection.fisheye.GetAllCruisePaths(records, true)) return {};
         std::vector<CruisePathStruct> paths;
         for (int i = 1; i <= count; ++i) paths.push_back(Find(records, i));
         return paths;
     }
 
-    std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int) const override
+    std::optional<CruisePathStruct> Read(const PtzConnection& connection, int number, int) const override
     {
         Records records;
-        if (!binding.fisheye.GetAllCruisePaths(records, true)) return {};
+        if (!connection.fisheye.GetAllCruisePaths(records, true)) return {};
         return Find(records, number);
     }
 
-    bool Write(const PtzBinding& binding, const CruisePathStruct& path, int mostPoints) const override
+    bool Write(const PtzConnection& connection, const CruisePathStruct& path, int mostPoints) const override
     {
         std::vector<Livecast::FishEyePresetInfo> presets; // a point has the view of its own
         Records before;
-        if (!binding.fisheye.GetAllPresets(presets, true) || !binding.fisheye.GetAllCruisePaths(before, true))
+        if (!connection.fisheye.GetAllPresets(presets, true) || !connection.fisheye.GetAllCruisePaths(before, true))
             return false;
         for (const CruisePointStruct& point : Find(before, path.number).points)
-            presets.push_back(point.view);            // a view stays when its preset is cleared
-        if (!Clear(binding, path.number, mostPoints)) // some refuse it where there is no point
+            presets.push_back(point.view);               // a view stays when its preset is cleared
+        if (!Clear(connection, path.number, mostPoints)) // some refuse it where there is no point
             FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
         const int patrol = path.number - 1;
         const uint8_t speed = 30; // of all views
@@ -133,29 +133,29 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
             const auto preset = std::find_if(presets.begin(), presets.end(),
                 [&](const Livecast::FishEyePresetInfo& each) { return int(each.index) == point.preset - 1; });
             if (preset == presets.end()) continue; // cleared meanwhile
-            const bool isWritten = binding.fisheye.AddPresetToCruise(patrol, next, *preset, true)
-                && binding.fisheye.SetCruisePtDwell(patrol, next, uint8_t(point.dwell), true)
-                && binding.fisheye.SetCruisePtSpeed(patrol, next, speed, true);
+            const bool isWritten = connection.fisheye.AddPresetToCruise(patrol, next, *preset, true)
+                && connection.fisheye.SetCruisePtDwell(patrol, next, uint8_t(point.dwell), true)
+                && connection.fisheye.SetCruisePtSpeed(patrol, next, speed, true);
             if (!isWritten) return false;
             ++next;
         }
         return true;
     }
 
-    bool Clear(const PtzBinding& binding, int number, int mostPoints) const override
+    bool Clear(const PtzConnection& connection, int number, int mostPoints) const override
     {
         for (int point = 0; point < mostPoints; ++point)
-            if (!binding.fisheye.RemovePresetFromCurisePt(number - 1, point, true)) return false;
+            if (!connection.fisheye.RemovePresetFromCurisePt(number - 1, point, true)) return false;
         return true;
     }
 };
 
 } // namespace
 
-bool CameraPatrols::HasAny(const PtzBinding& binding)
+bool CameraPatrols::HasAny(const PtzConnection& connection)
 {
-    return binding.device.accessMode != device::cloud
-        && binding.camera.GetChannelData().channelKind != device::unrecorded;
+    return connection.device.accessMode != device::cloud
+        && connection.camera.GetChannelData().channelKind != device::unrecorded;
 }
 
 const CameraPatrols& CameraPatrols::Of(bool isFishEye)

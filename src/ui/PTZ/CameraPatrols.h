@@ -1,7 +1,7 @@
 // The patrols that a camera keeps. Every call waits for the device; what it refuses has no value, or is false, and the
 // last error is set.
 #pragma once
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 #include <optional>
 
 namespace KestPlayWindow {
@@ -25,13 +25,13 @@ public:
     using Paths = std::optional<std::vector<CruisePathStruct>>;
 
     virtual ~CameraPatrols() = default;
-    virtual Paths ReadAll(const PtzBinding& binding, int count, int mostPoints) const = 0;
-    virtual std::optional<CruisePathStruct> Read(const PtzBinding& binding, int number, int mostPoints) const = 0;
-    virtual bool Write(const PtzBinding& binding, const CruisePathStruct& path, int mostPoints) const = 0;
-    virtual bool Clear(const PtzBinding& binding, int number, int mostPoints) const = 0;
+    virtual Paths ReadAll(const PtzConnection& connection, int count, int mostPoints) const = 0;
+    virtual std::optional<CruisePathStruct> Read(const PtzConnection& connection, int number, int mostPoints) const = 0;
+    virtual bool Write(const PtzConnection& connection, const CruisePathStruct& path, int mostPoints) const = 0;
+    virtual bool Clear(const PtzConnection& connection, int number, int mostPoints) const = 0;
 
-    static bool HasAny(const PtzBinding& binding);  // places for them, says the camera's kind
-    static const CameraPatrols& Of(bool isFishEye); // a fisheye's patrols lead through views into its picture
+    static bool HasAny(const PtzConnection& connection); // places for them, says the camera's kind
+    static const CameraPatrols& Of(bool isFishEye);      // a fisheye's patrols lead through views into its picture
 };
 
 } // namespace KestPlayWindow

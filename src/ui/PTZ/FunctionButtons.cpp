@@ -118,16 +118,16 @@ void FunctionButtons::ConnectAnswers()
     });
 }
 
-const std::shared_ptr<PtzBinding>& FunctionButtons::Now() const { return m_panel.m_control.Now(); }
+const std::shared_ptr<PtzConnection>& FunctionButtons::Now() const { return m_panel.m_control.Now(); }
 
 void FunctionButtons::Click(const Function& function)
 {
     QPushButton* button = m_ui.*function.button;
-    const std::shared_ptr<PtzBinding> binding = Now();
-    if (!binding) {
+    const std::shared_ptr<PtzConnection> connection = Now();
+    if (!connection) {
         button->setChecked(false);
         if (function.opens) emit(m_panel.*function.opens)(false);
-    } else if (function.isRefused && function.isRefused(binding->device)) {
+    } else if (function.isRefused && function.isRefused(connection->device)) {
         button->setChecked(false);
         Fundo::Error::SetLastError(device::neverSupported);
         onShowLastErrorInfo(Panel::tr(failed));
@@ -202,8 +202,8 @@ void FunctionButtons::OnClickBtnLightHouse(const Function&)
     // The window is never disabled, as the panel is.
     auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window());
     dialog->setAttribute(Qt::WA_DeleteOnClose);
-    connect(dialog, &QDialog::accepted, this, [this, dialog, binding = Now()] {
-        if (binding == Now()) m_panel.m_control.OneTouchLightHouse(dialog->GetParkTime());
+    connect(dialog, &QDialog::accepted, this, [this, dialog, connection = Now()] {
+        if (connection == Now()) m_panel.m_control.OneTouchLightHouse(dialog->GetParkTime());
     });
     KestPlayWindow::OpenDialog(dialog);
 }
@@ -228,9 +228,9 @@ void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
         return m_panel.Tell(
             Panel::tr(Find(question).failure) + Panelstore::CErrorInfoMgr::GetErrorInfoByCode(50, int(error)));
     const QPointer<FunctionButtons> self(this);
-    const auto binding = Now();
+    const auto connection = Now();
     if (!isOn && !MayHeat(m_panel.window(), Find(question).tip)) return;
-    if (!self || binding != Now()) return; // the answer was for another camera
+    if (!self || connection != Now()) return; // the answer was for another camera
     Post(question == Tasks::ChangeDeicing ? Tasks::SetDeicing : Tasks::SetPTDeicing, !isOn);
 }
 

@@ -22,7 +22,7 @@ private:
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the frame around them
     void ConnectAnswers();
-    const std::shared_ptr<PtzBinding>& Now() const; // the panel's camera; null: none
+    const std::shared_ptr<PtzConnection>& Now() const; // the panel's camera; null: none
     void Click(const Function& function);
     void Post(Task task, bool on = true);                // no question that the camera still has to answer
     void onShowLastErrorInfo(const QString& text) const; // with the last error

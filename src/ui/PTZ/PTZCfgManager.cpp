@@ -8,7 +8,7 @@ using M = CPTZCfgManager;
 using Answer = std::function<void(M& manager)>;
 
 struct Order {
-    const PtzBinding& binding;
+    const PtzConnection& connection;
     Livecast::CPTZCtrlStream& camera;
     bool on;
 };
@@ -27,7 +27,7 @@ Answer AskForPersonTrack(const Order& order)
     const auto answer = [](const QString& failure) {
         return Tell(&M::signalSetManualPersonTrackFinished, failure.isEmpty(), failure);
     };
-    if (!Featurix::ConfigCapXML::getManualPersonTrackCap(capability, error, order.binding.camera.GetUserID(0)))
+    if (!Featurix::ConfigCapXML::getManualPersonTrackCap(capability, error, order.connection.camera.GetUserID(0)))
         return answer(M::tr("FailedToGetDeviceFeaturix"));
     return answer(capability.supported ? QString() : M::tr("ItIsNotSupportedByTheDevice"));
 }
@@ -35,7 +35,7 @@ Answer AskForPersonTrack(const Order& order)
 Answer MeasureDistance(const Order& order)
 {
     uint32_t error = 0;
-    const int login = order.binding.camera.GetUserID(0), channel = order.binding.camera.GetChannelNo();
+    const int login = order.connection.camera.GetUserID(0), channel = order.connection.camera.GetChannelNo();
     if (login == -1) return Tell(&M::signalShowErrorInfo, M::tr("ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
     if (Featurix::ConfigCapXML::SetManualRangingXML(order.on, error, login, channel)) return {};
     return Tell(&M::signalShowErrorInfo, M::tr("Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"));
@@ -45,7 +45,7 @@ Answer AskForLock(const Order& order)
 {
     uint32_t error = 0;
     Featurix::LockPTZ lock;
-    const kest7310::ICamera& camera = order.binding.camera;
+    const kest7310::ICamera& camera = order.connection.camera;
     if (!Featurix::ConfigCapXML::GetLockPTZXML(lock, error, camera.GetUserID(0), camera.GetChannelNo())) return {};
     return Tell(&M::signalAutomaticCruiseStateFinished, lock.lockTime > 0);
 }
@@ -153,26 +153,26 @@ CPTZCfgManager::CPTZCfgManager(const CPTZControl& control) : m_control(control)
 
 void CPTZCfgManager::Post(Task task, bool on)
 {
-    const std::shared_ptr<PtzBinding> binding = m_control.Now();
-    if (!binding) return;
+    const std::shared_ptr<PtzConnection> connection = m_control.Now();
+    if (!connection) return;
     const auto* row =
         std::find_if(std::begin(tasks), std::end(tasks), [=](const auto& each) { return each.task == task; });
-    const auto run = [=](const PtzBinding& bound) {
+    const auto run = [=](const PtzConnection& connection) {
         Fundo::Error::SetLastError({}); // else it is that of an earlier task
-        return row->run({bound, bound.stream, on});
+        return row->run({connection, connection.stream, on});
     };
     const auto tell = [=, self = QPointer<CPTZCfgManager>(this)](const Answer& answer) {
-        if (!self || binding != m_control.Now()) return;
+        if (!self || connection != m_control.Now()) return;
         emit SignalAnswered(task);
         if (answer) answer(*this);
     };
     if (IsQuestion(task)) return m_control.Ask(this, run, tell);
     const auto answer = std::make_shared<Answer>();
-    const auto order = [=](const PtzBinding& bound) {
-        *answer = run(bound);
+    const auto order = [=](const PtzConnection& connection) {
+        *answer = run(connection);
         return true;
     };
-    binding->Send(order, [=](bool) { tell(*answer); });
+    connection->Send(order, [=](bool) { tell(*answer); });
 }
 
 void CPTZCfgManager::PostPTZControl(uint32_t command, bool stop, int speed)
@@ -182,11 +182,12 @@ void CPTZCfgManager::PostPTZControl(uint32_t command, bool stop, int speed)
 
 void CPTZCfgManager::PostPTZControlWithSerial(uint32_t command, bool stop, int speed, const std::string& cloudSession)
 {
-    const std::shared_ptr<PtzBinding> binding = m_control.Now();
-    if (!binding) return;
-    binding->Send([=](const PtzBinding& bound) { return bound.Control(cloudSession, command, stop, speed); },
+    const std::shared_ptr<PtzConnection> connection = m_control.Now();
+    if (!connection) return;
+    connection->Send(
+        [=](const PtzConnection& connection) { return connection.Control(cloudSession, command, stop, speed); },
         [=, self = QPointer<CPTZCfgManager>(this)](bool isDone) {
-            if (self && binding == m_control.Now()) emit signalPTZControlFinished(isDone, stop);
+            if (self && connection == m_control.Now()) emit signalPTZControlFinished(isDone, stop);
         });
 }
 

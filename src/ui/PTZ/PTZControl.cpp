@@ -1,13 +1,14 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
+#include "ui/PTZ/PtzAbilities.h"
 
 namespace KestPlayWindow {
 
 void CPTZControl::SetCamera(kest7310::ICamera* camera, const std::string& cloudSession)
 {
     const bool isBound = camera && camera->GetChannelData().channelKind != device::zeroChannel;
-    *m_now = isBound ? std::make_shared<PtzBinding>(*camera, cloudSession) : nullptr;
+    *m_now = isBound ? std::make_shared<PtzConnection>(*camera, cloudSession) : nullptr;
 }
 
 CPTZControl CPTZControl::ForThisCamera() const
@@ -19,43 +20,44 @@ CPTZControl CPTZControl::ForThisCamera() const
 
 bool CPTZControl::CanTurn(bool isFishEye) const
 {
-    return GetCamera() && (isFishEye || !PtzRoad::IsFixed(*GetCamera()));
+    return GetCamera() && (isFishEye || !PtzAbilities::IsFixed(*GetCamera()));
 }
 
 void CPTZControl::Send(
-    PtzBinding::Call call, const char* failure, bool isLogged, Done done, Done tellNotSupported) const
+    PtzConnection::Call call, const char* failure, bool isLogged, Done done, Done tellNotSupported) const
 {
-    const std::shared_ptr<PtzBinding> binding = Now();
-    if (!binding) return;
-    binding->Send(std::move(call), [=](bool isDone) {
+    const std::shared_ptr<PtzConnection> connection = Now();
+    if (!connection) return;
+    connection->Send(std::move(call), [=](bool isDone) {
         if (!isDone && tellNotSupported && Fundo::Error::GetLastError() == device::notSupported)
             return tellNotSupported();
-        if (!isDone) return binding->ShowFailure(failure);
-        if (isLogged) binding->WriteLog();
+        if (!isDone) return connection->ShowFailure(failure);
+        if (isLogged) connection->WriteLog();
         done();
     });
 }
 
 void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const
 {
-    const std::shared_ptr<PtzBinding> binding = Now();
-    if (!binding) return;
-    const bool on = !binding->camera.GetPTZState()->Get(item); // a second click before the answer means the same
-    Send([=](const PtzBinding& bound) { return bound.Control(command, !on, speed); }, failed, on,
-        [=] { PtzBinding::SetState(binding->camera, item, on); });
+    const std::shared_ptr<PtzConnection> connection = Now();
+    if (!connection) return;
+    const bool on = !connection->camera.GetPTZState()->Get(item); // a second click before the answer means the same
+    Send([=](const PtzConnection& connection) { return connection.Control(command, !on, speed); }, failed, on,
+        [=] { PtzConnection::SetState(connection->camera, item, on); });
 }
 
 void CPTZControl::OneTouchLightHouse(int seconds) const
 {
-    Adjust([=](const PtzBinding& bound) { return bound.stream.OneTouchLightHouse(seconds > 0, seconds); }, failed);
+    Adjust([=](const PtzConnection& connection) { return connection.stream.OneTouchLightHouse(seconds > 0, seconds); },
+        failed);
 }
 
-void CPTZControl::Turn(PtzBinding::Call call, const char* failure) const
+void CPTZControl::Turn(PtzConnection::Call call, const char* failure) const
 {
-    Send(std::move(call), failure, true, [binding = Now()] { binding->ForgetScan(); });
+    Send(std::move(call), failure, true, [connection = Now()] { connection->ForgetScan(); });
 }
 
-void CPTZControl::Adjust(PtzBinding::Call call, const char* failure) const
+void CPTZControl::Adjust(PtzConnection::Call call, const char* failure) const
 {
     Send(std::move(call), failure, true, [] {});
 }

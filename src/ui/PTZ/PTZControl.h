@@ -14,22 +14,22 @@ public:
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
     kest7310::ICamera* GetCamera() const { return Now() ? &Now()->camera : nullptr; }
-    const std::shared_ptr<PtzBinding>& Now() const { return *m_now; } // null: no camera
-    CPTZControl ForThisCamera() const;                                // which it keeps, whatever this one has by then
+    const std::shared_ptr<PtzConnection>& Now() const { return *m_now; } // null: no camera
+    CPTZControl ForThisCamera() const; // which it keeps, whatever this one has by then
 
-    // The work gets the binding, in the background; the answer comes only while that one is still the panel's.
+    // The work gets the connection, in the background; the answer comes only while that is still the panel's.
     template <class Work, class Tell> void Ask(QObject* panel, Work work, Tell tell) const
     {
-        const auto isWanted = [control = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), binding = Now()] {
+        const auto isWanted = [control = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), connection = Now()] {
             const auto now = control.lock(); // whoever has asked may be gone before the panel
-            return panel && now && binding == *now;
+            return panel && now && connection == *now;
         };
-        Now()->road.Ask([=, binding = Now()] {
+        Now()->queue.Ask([=, connection = Now()] {
             if (!isWanted()) return false;
             InBackground(
-                qApp, [=] { return work(*binding); },
+                qApp, [=] { return work(*connection); },
                 [=](const auto& result) {
-                    binding->road.Told();
+                    connection->queue.Told();
                     if (isWanted()) tell(result);
                 });
             return true;
@@ -51,8 +51,8 @@ public:
     void DeletePattern(int number) const;                      // 0: all
     static void EndRecording(kest7310::ICamera& camera);       // whatever panel has begun it; nobody is told
 
-    void Turn(PtzBinding::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
-    void Adjust(PtzBinding::Call call, const char* failure) const; // whatever doesn't turn it
+    void Turn(PtzConnection::Call call, const char* failure) const;   // to a place or somebody, which ends its scan
+    void Adjust(PtzConnection::Call call, const char* failure) const; // whatever doesn't turn it
 
     // What the camera keeps, for whoever has no pages for it; the abilities are its own, as Featurix tells them. The
     // receiver owns this. An answer comes unless there is another camera by then; none: it was refused, and the last
@@ -69,9 +69,9 @@ public:
 
 private:
     static constexpr const char* failed = "ControllingPTZFailed";
-    void Send(PtzBinding::Call call, const char* failure, bool isLogged, Done done,
+    void Send(PtzConnection::Call call, const char* failure, bool isLogged, Done done,
         Done tellNotSupported = {}) const; // else the device's reason is told
-    const std::shared_ptr<std::shared_ptr<PtzBinding>> m_now = std::make_shared<std::shared_ptr<PtzBinding>>();
+    const std::shared_ptr<std::shared_ptr<PtzConnection>> m_now = std::make_shared<std::shared_ptr<PtzConnection>>();
 };
 
 } // namespace KestPlayWindow

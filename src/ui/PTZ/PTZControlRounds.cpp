@@ -31,7 +31,7 @@ static constexpr struct { // by CPTZControl::Round
 
 static bool IsRunning(ICamera& camera, CPTZControl::Round round)
 {
-    return round == CPTZControl::OneTouch ? PtzRoad::To(camera).isPatrolling
+    return round == CPTZControl::OneTouch ? PtzQueue::To(camera).isPatrolling
                                           : camera.GetPTZState()->Get(rounds[round].isRunning) != 0;
 }
 
@@ -44,21 +44,21 @@ static int GetNumber(ICamera& camera, CPTZControl::Round round)
 static void SetNumber(ICamera& camera, CPTZControl::Round round, int number) // 0: none
 {
     if (round == CPTZControl::OneTouch) {
-        PtzRoad::To(camera).isPatrolling = number != 0;
+        PtzQueue::To(camera).isPatrolling = number != 0;
         return emit CPTZWndSyncManager::Instance()->NotifyWnds(camera.GetID());
     }
     camera.GetPTZState()->Set(rounds[round].number, number);
-    PtzBinding::SetState(camera, rounds[round].isRunning, number != 0);
+    PtzConnection::SetState(camera, rounds[round].isRunning, number != 0);
 }
 
-static bool Steer(const PtzBinding& binding, CPTZControl::Round round, bool isBegin, int number)
+static bool Steer(const PtzConnection& connection, CPTZControl::Round round, bool isBegin, int number)
 {
     const uint32_t command = isBegin ? rounds[round].begin : rounds[round].end;
     switch (round) {
-    case CPTZControl::Patrol: return binding.stream.Cruise(command, uint8_t(number), 0, 0, false);
-    case CPTZControl::Scan: return binding.Control(command, true, 1);
-    case CPTZControl::OneTouch: return binding.stream.OneTouchCurise(isBegin);
-    default: return binding.stream.TrackEx(command, number);
+    case CPTZControl::Patrol: return connection.stream.Cruise(command, uint8_t(number), 0, 0, false);
+    case CPTZControl::Scan: return connection.Control(command, true, 1);
+    case CPTZControl::OneTouch: return connection.stream.OneTouchCurise(isBegin);
+    default: return connection.stream.TrackEx(command, number);
     }
 }
 
@@ -75,43 +75,43 @@ int CPTZControl::GetRunning(Round round) const { return GetCamera() ? GetNumber(
 
 void CPTZControl::Begin(Round round, int number) const
 {
-    const std::shared_ptr<PtzBinding> binding = Now();
-    if (!binding) return;
+    const std::shared_ptr<PtzConnection> connection = Now();
+    if (!connection) return;
     for (const Round other : {Recording, Patrol, Pattern, Scan, OneTouch})
         if (rounds[round].replaces & BitOf(other)) End(other);
 
-    const auto begin = [=](const PtzBinding& bound) { return Steer(bound, round, true, number); };
+    const auto begin = [=](const PtzConnection& connection) { return Steer(connection, round, true, number); };
     const auto show = [=] {
-        if (round != Recording) binding->ForgetScan();
-        SetNumber(binding->camera, round, number);
+        if (round != Recording) connection->ForgetScan();
+        SetNumber(connection->camera, round, number);
     };
     const char* const whyNot = WhyNotSupported(round);
     const auto tellWhyNot = [=] {
-        ShowInfo(QApplication::activeWindow(), PlainText(binding->camera.GetName()) + ": " + ptz::Text(whyNot));
+        ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + ptz::Text(whyNot));
     };
     Send(begin, failed, true, show, whyNot ? Done(tellWhyNot) : Done());
 }
 
 // Asked in its turn. Whoever has begun it may be another panel.
-static void EndRound(
-    const std::shared_ptr<PtzBinding>& binding, CPTZControl::Round round, const std::function<void()>& tellRefusal)
+static void EndRound(const std::shared_ptr<PtzConnection>& connection, CPTZControl::Round round,
+    const std::function<void()>& tellRefusal)
 {
     const auto number = std::make_shared<int>();
     const auto isRunning = [=] {
-        *number = GetNumber(binding->camera, round);
-        return IsRunning(binding->camera, round);
+        *number = GetNumber(connection->camera, round);
+        return IsRunning(connection->camera, round);
     };
-    binding->SendIf(
-        isRunning, [=](const PtzBinding& bound) { return Steer(bound, round, false, *number); },
+    connection->SendIf(
+        isRunning, [=](const PtzConnection& connection) { return Steer(connection, round, false, *number); },
         [=](bool isDone) {
-            if (isDone) SetNumber(binding->camera, round, 0);
+            if (isDone) SetNumber(connection->camera, round, 0);
             else tellRefusal();
         });
 }
 
 void CPTZControl::End(Round round) const
 {
-    if (const auto binding = Now()) EndRound(binding, round, [=] { binding->ShowFailure(failed); });
+    if (const auto connection = Now()) EndRound(connection, round, [=] { connection->ShowFailure(failed); });
 }
 
 void CPTZControl::EndRounds() const
@@ -127,9 +127,9 @@ void CPTZControl::ForgetRounds() const
 
 void CPTZControl::DeletePattern(int number) const
 {
-    const auto erase = [=](const PtzBinding& binding) {
-        return number ? binding.stream.TrackEx(PtzCommand::DeletePattern, number)
-                      : binding.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
+    const auto erase = [=](const PtzConnection& connection) {
+        return number ? connection.stream.TrackEx(PtzCommand::DeletePattern, number)
+                      : connection.stream.TrackEx(PtzCommand::DeleteAllPatterns, 1);
     };
     const CPTZControl control = ForThisCamera();
     Send(erase, failed, false, [=] {
@@ -139,8 +139,8 @@ void CPTZControl::DeletePattern(int number) const
 
 void CPTZControl::EndRecording(ICamera& camera)
 {
-    if (!IsRunning(camera, Recording) && !PtzRoad::To(camera).IsBusy()) return; // nor can it begin any more
-    EndRound(std::make_shared<PtzBinding>(camera, std::string()), Recording,
+    if (!IsRunning(camera, Recording) && !PtzQueue::To(camera).IsBusy()) return; // nor can it begin any more
+    EndRound(std::make_shared<PtzConnection>(camera, std::string()), Recording,
         [] { FUNDO_LOG(Error, "STO_MEM_CRUISE failed"); });
 }
 

@@ -9,8 +9,8 @@ namespace KestPlayWindow {
 void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& ability, bool isFishEye,
     const Answer<std::vector<PresetStruct>>& answer) const
 {
-    const auto read = [=](const PtzBinding& binding) {
-        return PresetStore::Of(binding, ability, isFishEye).Read(binding, ability);
+    const auto read = [=](const PtzConnection& connection) {
+        return PresetStore::Of(connection, ability, isFishEye).Read(connection, ability);
     };
     if (Now()) Ask(receiver, read, answer);
 }
@@ -18,8 +18,8 @@ void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& abi
 void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol& ability, bool isFishEye,
     const Answer<std::vector<CruisePathStruct>>& answer) const
 {
-    const auto read = [=, limits = PatrolLimits(ability, isFishEye)](const PtzBinding& binding) {
-        return CameraPatrols::Of(isFishEye).ReadAll(binding, limits.patrols, limits.points);
+    const auto read = [=, limits = PatrolLimits(ability, isFishEye)](const PtzConnection& connection) {
+        return CameraPatrols::Of(isFishEye).ReadAll(connection, limits.patrols, limits.points);
     };
     if (Now()) Ask(receiver, read, answer);
 }
@@ -27,33 +27,33 @@ void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol
 void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featurix::Patrol& ability, bool isFishEye,
     const Answer<CruisePathStruct>& answer) const
 {
-    const auto read = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
-        return CameraPatrols::Of(isFishEye).Read(binding, number, points);
+    const auto read = [=, points = PatrolLimits(ability, isFishEye).points](const PtzConnection& connection) {
+        return CameraPatrols::Of(isFishEye).Read(connection, number, points);
     };
     if (Now()) Ask(receiver, read, answer);
 }
 
-static void Change(const std::shared_ptr<PtzBinding>& binding, PtzBinding::Call call, const char* failure)
+static void Change(const std::shared_ptr<PtzConnection>& connection, PtzConnection::Call call, const char* failure)
 {
-    if (!binding) return;
-    binding->Send(std::move(call), [=](bool isDone) {
-        if (!isDone) binding->ShowFailure(failure, ptz::panel);
-        emit CPTZWndSyncManager::Instance()->PatrolsChanged(binding->camera.GetID(), nullptr);
+    if (!connection) return;
+    connection->Send(std::move(call), [=](bool isDone) {
+        if (!isDone) connection->ShowFailure(failure, ptz::panel);
+        emit CPTZWndSyncManager::Instance()->PatrolsChanged(connection->camera.GetID(), nullptr);
     });
 }
 
 void CPTZControl::SetDevicePatrol(const CruisePathStruct& path, const Featurix::Patrol& ability, bool isFishEye) const
 {
-    const auto write = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
-        return CameraPatrols::Of(isFishEye).Write(binding, path, points);
+    const auto write = [=, points = PatrolLimits(ability, isFishEye).points](const PtzConnection& connection) {
+        return CameraPatrols::Of(isFishEye).Write(connection, path, points);
     };
     Change(Now(), write, "FailedToModifyPatrol");
 }
 
 void CPTZControl::DelDevicePatrolByNo(int number, const Featurix::Patrol& ability, bool isFishEye) const
 {
-    const auto clear = [=, points = PatrolLimits(ability, isFishEye).points](const PtzBinding& binding) {
-        return CameraPatrols::Of(isFishEye).Clear(binding, number, points);
+    const auto clear = [=, points = PatrolLimits(ability, isFishEye).points](const PtzConnection& connection) {
+        return CameraPatrols::Of(isFishEye).Clear(connection, number, points);
     };
     Change(Now(), clear, "FailedToDelete");
 }

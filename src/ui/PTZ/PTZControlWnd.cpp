@@ -15,11 +15,11 @@ using KestPlayWindow::CPTZControl;
 
 using Key = CPTZControlWnd::PtzControlType;
 
-struct PtzKey {
+struct PtzKey { // what moves the camera while it is held
     int keyCode;
     uint32_t command;
     int section;        // of the pad
-    int arrow;          // Qt's key
+    int key;            // of the keyboard, by Qt's number
     const char* button; // of the lens
     const char* tip;
 };
@@ -49,8 +49,8 @@ template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const
 
 CPTZControlWnd::CPTZControlWnd(QWidget* parent, bool, bool isFishEye, bool useAbilityCache)
     : QFrame(parent), m_ui(std::make_unique<Ui_CPTZControlClass>()), m_bUseAbilityCache(useAbilityCache),
-      m_arrows([this](int key, bool isPress) {
-          const uint32_t command = FindKey(&PtzKey::arrow, key)->command;
+      m_keys([this](int key, bool isPress) {
+          const uint32_t command = FindKey(&PtzKey::key, key)->command;
           if (isPress) Start(command, 0);
           else Stop(command);
       })
@@ -112,11 +112,20 @@ int CPTZControlWnd::KeyboardPTZControl(
 
     const PtzKey* key = FindKey(&PtzKey::keyCode, keyCode);
     if (!key) return !stop && cloudSession.empty() && RunByNumber(keyCode, number);
-    const int axes = PtzRoad::AxesOf(key->command);
-    const bool isTurned = axes == PtzRoad::PanAndTilt || axes == PtzRoad::Zoom;
+    const int axes = PtzQueue::AxesOf(key->command);
+    const bool isTurned = axes == PtzQueue::PanAndTilt || axes == PtzQueue::Zoom;
     if (stop) Stop(key->command);
     else if (!prefer3D || !isTurned || !m_abilities.has3D) Start(key->command, speed);
     return 1;
+}
+
+std::vector<QWidget*> CPTZControlWnd::FindLensButtons() const
+{
+    std::vector<QWidget*> found;
+    for (const PtzKey& key : s_keys)
+        if (key.button && PtzQueue::AxesOf(key.command) != PtzQueue::Zoom)
+            found.push_back(findChild<QWidget*>(key.button));
+    return found;
 }
 
 void CPTZControlWnd::StepSpeed(bool up)
@@ -135,19 +144,19 @@ void CPTZControlWnd::Start(uint32_t command, int speed)
     if (m_bFishEye) return emit SignalPTZControlStart(int(command), speed);
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleControl)))
         return emit SignalEagleControl(int(command), speed);
-    m_hands.Press(command, speed);
+    m_held.Press(command, speed);
 }
 
 void CPTZControlWnd::Stop(uint32_t command)
 {
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
-    m_hands.Release(command);
+    m_held.Release(command);
 }
 
 void CPTZControlWnd::StopAll()
 {
-    m_hands.LetGo();
+    m_held.LetGo();
     m_ui->m_pPTZCloud->LetGo();
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
@@ -162,7 +171,7 @@ void CPTZControlWnd::OnAutoTurn()
     const bool on = camera->GetPTZState()->Get(IPTZState::AutoScan);
     if (!on) m_control.EndRounds();
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleAutoScanClicked))) {
-        PtzBinding::SetState(*camera, IPTZState::AutoScan, !on); // whoever cannot scan takes it back
+        PtzConnection::SetState(*camera, IPTZState::AutoScan, !on); // whoever cannot scan takes it back
         emit SignalEagleAutoScanClicked(on ? 0 : speed);
     } else {
         StopAll();
@@ -204,19 +213,19 @@ bool CPTZControlWnd::event(QEvent* event)
     return QFrame::event(event);
 }
 
-bool CPTZControlWnd::TakeArrowKey(const QKeyEvent& event)
+bool CPTZControlWnd::TakeKey(const QKeyEvent& event)
 {
-    if (!FindKey(&PtzKey::arrow, event.key()) || !isEnabled()) return false;
-    m_arrows.Take(event);
+    if (!FindKey(&PtzKey::key, event.key()) || !isEnabled()) return false;
+    m_keys.Take(event);
     return true;
 }
 
 void CPTZControlWnd::keyPressEvent(QKeyEvent* event)
 {
-    if (!TakeArrowKey(*event)) QFrame::keyPressEvent(event);
+    if (!TakeKey(*event)) QFrame::keyPressEvent(event);
 }
 
 void CPTZControlWnd::keyReleaseEvent(QKeyEvent* event)
 {
-    if (!TakeArrowKey(*event)) QFrame::keyReleaseEvent(event);
+    if (!TakeKey(*event)) QFrame::keyReleaseEvent(event);
 }

@@ -2,12 +2,12 @@
 // PTZControlWndCamera.cpp binds the panel to it, and PTZControlWndModes.cpp does what play windows ask for when
 // somebody draws on their picture.
 #pragma once
-#include "ui/PTZ/ArrowKeys.h"
+#include "ui/PTZ/HeldCommands.h"
+#include "ui/PTZ/HeldKeys.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PtzAbilities.h"
-#include "ui/PTZ/PtzHands.h"
 #include <QFrame>
 
 class FunctionButtons;
@@ -62,7 +62,7 @@ public:
     int KeyboardPTZControl(
         int keyCode, bool stop, int number, int speed, bool prefer3D, const std::string& cloudSession);
     void StepSpeed(bool up);
-    bool TakeArrowKey(const QKeyEvent& event); // pressed or released; false: it is another key, or nothing is steered
+    bool TakeKey(const QKeyEvent& event); // pressed or released; false: it steers nothing
 
     // The camera turns to a part of its picture, in 1/255 of it. Drawn from right to left, it sees more.
     bool Position3D(const tagKB3DPTZCONTROL* frame, bool stop);
@@ -133,12 +133,13 @@ private:
     void ConnectPresets();
     void ConnectRounds();
     bool RunByNumber(int keyCode, int number);
-    void Turn(PtzBinding::Call call, const char* failure);
+    void Turn(PtzConnection::Call call, const char* failure);
     void Tell(const QString& text); // of the camera
 
     void Start(uint32_t command, int speed);
     void Stop(uint32_t command);
     bool TurnsView(const QMetaMethod& signal) const;
+    std::vector<QWidget*> FindLensButtons() const; // but those of the zoom, which a view has, too
     void StopAll();
     void OnUpdateBtnsState();
 
@@ -152,8 +153,8 @@ private:
     const bool m_bUseAbilityCache;
     bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
     PtzAbilities m_abilities;
-    PtzHands m_hands{m_control};
+    HeldCommands m_held{m_control};
     int m_speed = 0; // the user's choice for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
-    ArrowKeys m_arrows;
+    HeldKeys m_keys;
 };

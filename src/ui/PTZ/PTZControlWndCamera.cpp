@@ -24,9 +24,9 @@ void CPTZControlWnd::SetCamera(kest7310::ICamera* camera, const std::string& clo
     m_functions->Reset();
     OnUpdateBtnsState();
     ClearPages();
-    m_ui->m_pTabWidget->setCurrentIndex(0);     // a page that is opened reads what it shows
-    const auto now = m_control.Now(); // null also for a camera that is steered elsewhere
-    m_wait->SetRoad(now ? &now->road : nullptr);
+    m_ui->m_pTabWidget->setCurrentIndex(0); // a page that is opened reads what it shows
+    const auto now = m_control.Now();       // null also for a camera that is steered elsewhere
+    m_wait->SetQueue(now ? &now->queue : nullptr);
     UpdateEnabled();
     if (!now) return;
     m_abilities.isPanoramic = device::IsPanorama(now->camera);
@@ -44,16 +44,16 @@ void CPTZControlWnd::AskAbilities(bool onlyCache)
     if (!m_control.GetCamera()) return;
     m_control.Ask(
         this,
-        [=](const PtzBinding& binding) {
-            PtzAbilities abilities = PtzAbilities::Ask(binding, onlyCache);
+        [=](const PtzConnection& connection) {
+            PtzAbilities abilities = PtzAbilities::Ask(connection, onlyCache);
             if (onlyCache) return abilities;
-            abilities.linkage = binding.stream.GetLinkageStatus();
-            abilities.canLink = abilities.linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
+            abilities.linkage = connection.stream.GetLinkageStatus();
+            abilities.canLinkDome = abilities.linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
             return abilities;
         },
         [this](const PtzAbilities& abilities) {
             m_abilities = abilities;
-            m_control.Now()->road.canLink = abilities.canLink;
+            m_control.Now()->queue.canLinkDome = abilities.canLinkDome;
             if (abilities.linkage == 1) emit SignalBallLinked();
             const bool canTurn = m_control.CanTurn(m_bFishEye); // the camera may have just told it
             if (canTurn) FillPages();
@@ -176,19 +176,19 @@ void CPTZControlWnd::UpdateEnabled()
         m_functions->CloseModes();
         if (!m_patrols->HasChanges()) m_ui->m_pTabWidget->setCurrentIndex(0);
     }
-    const auto binding = m_control.Now();
+    const auto connection = m_control.Now();
     if (enable && !isEnabled() && m_abilities.failure) { // it is back, and may tell now what it can do
         SetCamera(nullptr, {});
-        SetCamera(&binding->camera, binding->cloudSession);
+        SetCamera(&connection->camera, connection->cloudSession);
     }
     setEnabled(enable);
 }
 
 void CPTZControlWnd::ShowOnlyView(bool isOnlyView)
 {
-    for (QWidget* ofCamera : std::initializer_list<QWidget*>{m_ui->m_pFrameButton, m_ui->m_pTabWidget,
-             m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
-        ofCamera->setEnabled(!isOnlyView);
+    m_ui->m_pFrameButton->setEnabled(!isOnlyView);
+    m_ui->m_pTabWidget->setEnabled(!isOnlyView);
+    for (QWidget* button : FindLensButtons()) button->setEnabled(!isOnlyView);
 }
 
 void CPTZControlWnd::SetPanelOpen(bool open)
@@ -212,9 +212,7 @@ void CPTZControlWnd::UpdatePatternTab(bool isFishEye) // a fisheye picture has n
     m_patterns->SetFishEye(isFishEye);
     m_presets->SetFishEye(isFishEye);
     SetPanelOpen(m_bPanelOpen);
-    for (QWidget* lens : std::initializer_list<QWidget*>{
-             m_ui->m_pBtnFocusPointAdd, m_ui->m_pBtnFocusPointSub, m_ui->m_pBtnApertureAdd, m_ui->m_pBtnApertureSub})
-        lens->setVisible(!isFishEye);
+    for (QWidget* button : FindLensButtons()) button->setVisible(!isFishEye);
     using Cloud = CPTZCloud;
     m_ui->m_pPTZCloud->SetSectionsEnabled(
         {Cloud::TopLeft, Cloud::TopRight, Cloud::BottomLeft, Cloud::BottomRight}, !isFishEye);

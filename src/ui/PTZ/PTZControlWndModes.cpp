@@ -17,7 +17,7 @@ void CPTZControlWnd::SetBallLinkState(bool on)
     m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on);
 }
 
-void CPTZControlWnd::Turn(PtzBinding::Call call, const char* failure)
+void CPTZControlWnd::Turn(PtzConnection::Call call, const char* failure)
 {
     if (!m_control.GetCamera()) return;
     m_control.EndRounds();
@@ -27,20 +27,21 @@ void CPTZControlWnd::Turn(PtzBinding::Call call, const char* failure)
 bool CPTZControlWnd::Position3D(const tagKB3DPTZCONTROL* frame, bool stop)
 {
     if (!frame || stop || !m_abilities.has3D) return false;
-    Turn([frame = *frame](const PtzBinding& binding) { return binding.stream.Control(&frame, false); }, notSteered);
+    Turn([frame = *frame](const PtzConnection& connection) { return connection.stream.Control(&frame, false); },
+        notSteered);
     return true;
 }
 
 void CPTZControlWnd::SelZoomIn(int xStart, int yStart, int xEnd, int yEnd)
 {
     const NET_DVR_POINT_FRAME frame{xStart, yStart, xEnd, yEnd, 0};
-    Turn([frame](const PtzBinding& binding) { return binding.stream.SelZoomIn(&frame); }, notSteered);
+    Turn([frame](const PtzConnection& connection) { return connection.stream.SelZoomIn(&frame); }, notSteered);
 }
 
 void CPTZControlWnd::ManualTrack(float xStart, float yStart, float xEnd, float yEnd, int type)
 {
-    const auto track = [=](const PtzBinding& binding) {
-        return binding.stream.ManualTrack(xStart, yStart, xEnd, yEnd, type);
+    const auto track = [=](const PtzConnection& connection) {
+        return connection.stream.ManualTrack(xStart, yStart, xEnd, yEnd, type);
     };
     if (type) m_control.Adjust(track, notTracked); // another one turns
     else Turn(track, notTracked);
@@ -50,9 +51,9 @@ void CPTZControlWnd::ManualPersonTrack(float xStart, float yStart, float xEnd, f
 {
     Featurix::ManualPersonArmingTrack frame;
     frame.startX = xStart, frame.startY = yStart, frame.endX = xEnd, frame.endY = yEnd;
-    const auto track = [frame](const PtzBinding& binding) {
+    const auto track = [frame](const PtzConnection& connection) {
         uint32_t error = 0;
-        const kest7310::ICamera& camera = binding.camera;
+        const kest7310::ICamera& camera = connection.camera;
         return Featurix::JsonConfigApp::setManualPersonTrack(frame, error, camera.GetUserID(0), camera.GetChannelNo());
     };
     Turn(track, notTracked);
@@ -60,16 +61,16 @@ void CPTZControlWnd::ManualPersonTrack(float xStart, float yStart, float xEnd, f
 
 void CPTZControlWnd::RegionalExposure(int xStart, int yStart, int xEnd, int yEnd)
 {
-    const auto expose = [=](const PtzBinding& binding) {
-        return binding.stream.RegionalExposure(xStart, yStart, xEnd, yEnd);
+    const auto expose = [=](const PtzConnection& connection) {
+        return connection.stream.RegionalExposure(xStart, yStart, xEnd, yEnd);
     };
     m_control.Adjust(expose, notSteered);
 }
 
 void CPTZControlWnd::RegionalFocus(int xStart, int yStart, int xEnd, int yEnd)
 {
-    const auto focus = [=](const PtzBinding& binding) {
-        return binding.stream.RegionalFocus(xStart, yStart, xEnd, yEnd);
+    const auto focus = [=](const PtzConnection& connection) {
+        return connection.stream.RegionalFocus(xStart, yStart, xEnd, yEnd);
     };
     m_control.Adjust(focus, notSteered);
 }

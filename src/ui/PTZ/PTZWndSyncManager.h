@@ -2,7 +2,7 @@
 #include <QObject>
 #include <string>
 
-class PtzRoad;
+class PtzQueue;
 
 class CPTZWndSyncManager : public QObject { // tells all panels of a camera what one of them has changed
     Q_OBJECT
@@ -14,5 +14,5 @@ signals:
     void NotifyWnds(const std::string& cameraID);
     void PresetsChanged(const std::string& cameraID);
     void PatrolsChanged(const std::string& cameraID, const QObject* by);
-    void BusyChanged(const PtzRoad* road); // whether its camera has yet to answer orders
+    void BusyChanged(const PtzQueue* queue); // whether its camera has yet to answer orders
 };

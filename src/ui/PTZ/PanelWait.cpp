@@ -3,7 +3,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PanelText.h"
-#include "ui/PTZ/PtzRoad.h"
+#include "ui/PTZ/PtzQueue.h"
 #include <QLabel>
 #include <QTabWidget>
 
@@ -54,14 +54,14 @@ PanelWait::PanelWait(QTabWidget* pages, QWidget* buttons)
     m_clock.setSingleShot(true);
     m_clock.setInterval(unnoticed);
     connect(&m_clock, &QTimer::timeout, this, &PanelWait::Show);
-    connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, this, [this](const PtzRoad* road) {
-        if (road == m_road) Follow();
+    connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, this, [this](const PtzQueue* queue) {
+        if (queue == m_queue) Follow();
     });
 }
 
-void PanelWait::SetRoad(const PtzRoad* road)
+void PanelWait::SetQueue(const PtzQueue* queue)
 {
-    m_road = road;
+    m_queue = queue;
     m_asking.clear();
     m_sign->hide();
     m_clock.stop();
@@ -77,7 +77,7 @@ void PanelWait::SetAsking(const QObject* page, bool isAsking)
 
 void PanelWait::Follow()
 {
-    const bool isWaiting = !m_asking.empty() || (m_road && m_road->IsBusy());
+    const bool isWaiting = !m_asking.empty() || (m_queue && m_queue->IsBusy());
     if (!isWaiting) {
         m_clock.stop();
         m_sign->hide();

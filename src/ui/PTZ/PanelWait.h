@@ -3,7 +3,7 @@
 #include <QTimer>
 #include <set>
 
-class PtzRoad;
+class PtzQueue;
 namespace KestGUIToolkit {
 class CAbstractItemView;
 }
@@ -23,7 +23,7 @@ public:
     static void ShowLooks(QWidget* widget);
 
     PanelWait(QTabWidget* pages, QWidget* buttons); // the buttons stand at the end of a page, and wait with it
-    void SetRoad(const PtzRoad* road);              // the orders on it count; null: there is no camera
+    void SetQueue(const PtzQueue* queue);           // the orders on it count; null: there is no camera
     void SetAsking(const QObject* page, bool isAsking);
 
 private:
@@ -33,7 +33,7 @@ private:
     QTabWidget* const m_pages;
     QWidget* const m_buttons;
     QLabel* const m_sign;
-    const PtzRoad* m_road = nullptr;
+    const PtzQueue* m_queue = nullptr;
     std::set<const QObject*> m_asking; // pages whose user waits for an answer
     QTimer m_clock;
 };

@@ -92,16 +92,16 @@ template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answe
 }
 
 // The camera gets it whole, and the user hears of a refusal, also when the panel has another camera by then.
-void PatrolPage::Change(const Binding& binding, PtzBinding::Call call, const char* failure, Changed answer)
+void PatrolPage::Change(const Connection& connection, PtzConnection::Call call, const char* failure, Changed answer)
 {
-    const bool isShown = binding == m_control.Now();
+    const bool isShown = connection == m_control.Now();
     if (isShown) {
         SetWaiting(true);
         m_isChanging = true;
         ++m_question;
     }
     const auto tell = [=, page = QPointer<PatrolPage>(this), question = isShown ? m_question : -1](bool isDone) {
-        if (!isDone) binding->ShowFailure(failure, panel);
+        if (!isDone) connection->ShowFailure(failure, panel);
         if (!page) return;
         const bool isStillShown = question == page->m_question;
         if (isStillShown) {
@@ -110,7 +110,7 @@ void PatrolPage::Change(const Binding& binding, PtzBinding::Call call, const cha
         }
         answer(isDone, isStillShown);
     };
-    binding->Send(std::move(call), tell); // a patrol that is to run first runs as it was
+    connection->Send(std::move(call), tell); // a patrol that is to run first runs as it was
 }
 
 // What is hidden or disabled would leave the focus to the next button of the window, and the arrow keys with it.
@@ -156,7 +156,7 @@ void PatrolPage::RequestDevicePatrols()
     const int count = m_limits.patrols;
     if (!count) return;
     Ask([=, store = m_store, points = m_limits.points](
-            const PtzBinding& binding) { return store->ReadAll(binding, count, points); },
+            const PtzConnection& connection) { return store->ReadAll(connection, count, points); },
         [=](const CameraPatrols::Paths& paths) {
             if (!paths) m_control.Now()->ShowFailure("FailedToGetPatrolInformation", panel);
             m_patrols.ResetPatrols(count);
@@ -167,8 +167,8 @@ void PatrolPage::RequestDevicePatrols()
 
 void PatrolPage::MarkRunningPatrolRow()
 {
-    const Binding& now = m_control.Now();
-    const int fishEye = now && m_isFishEyeRunning ? now->road.fishEyePatrol : 0;
+    const Connection& now = m_control.Now();
+    const int fishEye = now && m_isFishEyeRunning ? now->queue.fishEyePatrol : 0;
     m_patrols.SetRunningRow((m_isFishEye ? fishEye : m_control.GetRunning(Control::Patrol)) - 1);
 }
 
@@ -190,10 +190,10 @@ void PatrolPage::onPatrolPlayCtl(int number, bool isStart)
 void PatrolPage::PlayFishEye(int number)
 {
     Ask([=, store = m_store, points = m_limits.points](
-            const PtzBinding& binding) { return store->Read(binding, number, points); },
+            const PtzConnection& connection) { return store->Read(connection, number, points); },
         [=](const std::optional<Path>& path) {
             if (!path) return m_control.Now()->ShowFailure("FailedToGetPatrolInformation", panel);
-            m_control.Now()->road.fishEyePatrol = number;
+            m_control.Now()->queue.fishEyePatrol = number;
             m_fishEyePath.clear();
             for (const CruisePointStruct& point : path->points)
                 m_fishEyePath.push_back({point.view, uint8_t(point.dwell), uint8_t(point.speed), {}});
@@ -201,9 +201,9 @@ void PatrolPage::PlayFishEye(int number)
         });
 }
 
-void PatrolPage::TellOthers(const Binding& binding) const
+void PatrolPage::TellOthers(const Connection& connection) const
 {
-    emit CPTZWndSyncManager::Instance()->PatrolsChanged(binding->camera.GetID(), this);
+    emit CPTZWndSyncManager::Instance()->PatrolsChanged(connection->camera.GetID(), this);
 }
 
 void PatrolPage::onPatrolDelete(int number)
@@ -211,8 +211,8 @@ void PatrolPage::onPatrolDelete(int number)
     if (!m_ability) return; // another camera since the click
     const bool hasQuestionMark = Fundo::CSingleton<hubrix::CConfigMgr>::Instance()->language == host::chinese;
     const Control control = m_control.ForThisCamera();
-    const auto clear = [=, store = m_store, points = m_limits.points](const PtzBinding& binding) {
-        if (!store->Clear(binding, number, points)) return false;
+    const auto clear = [=, store = m_store, points = m_limits.points](const PtzConnection& connection) {
+        if (!store->Clear(connection, number, points)) return false;
         CallOnGui([=] {
             if (control.GetRunning(Control::Patrol) == number) control.End(Control::Patrol); // else it goes on
         });
@@ -237,16 +237,16 @@ void PatrolPage::onPatrolEdit(int number)
     };
     const Featurix::Preset ability = m_ability->preset;
     Ask(
-        [=, store = m_store, points = m_limits.points, isFishEye = m_isFishEye](const PtzBinding& binding) {
-            Answer answer{store->Read(binding, number, points), {}};
-            if (answer.path) answer.presets = PresetStore::Of(binding, ability, isFishEye).Read(binding, ability);
+        [=, store = m_store, points = m_limits.points, isFishEye = m_isFishEye](const PtzConnection& connection) {
+            Answer answer{store->Read(connection, number, points), {}};
+            if (answer.path) answer.presets = PresetStore::Of(connection, ability, isFishEye).Read(connection, ability);
             return answer;
         },
         [=](const Answer& answer) {
-            const Binding& binding = m_control.Now();
-            if (!answer.path) return binding->ShowFailure("FailedToGetPatrolInformation", panel);
-            if (!answer.presets) return binding->ShowFailure("GettingThePresetFailed", panel);
-            m_edited = {binding, m_store, m_limits.points, *answer.path, {}};
+            const Connection& connection = m_control.Now();
+            if (!answer.path) return connection->ShowFailure("FailedToGetPatrolInformation", panel);
+            if (!answer.presets) return connection->ShowFailure("GettingThePresetFailed", panel);
+            m_edited = {connection, m_store, m_limits.points, *answer.path, {}};
             m_editor.Open(*answer.path, *answer.presets, m_limits, m_isFishEye);
             m_ui.m_pPatrolView->window()->installEventFilter(this);
         });
@@ -271,13 +271,13 @@ std::optional<PatrolPage::Edited> PatrolPage::FindChanges() const
 void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
 {
     const int number = edited.path.number;
-    const auto write = [=](const PtzBinding& binding) {
-        return edited.store->Write(binding, edited.path, edited.mostPoints);
+    const auto write = [=](const PtzConnection& connection) {
+        return edited.store->Write(connection, edited.path, edited.mostPoints);
     };
-    Change(edited.binding, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
+    Change(edited.connection, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
         if (!isDone && !isShown) return AskToSave(edited, leave); // the editor has gone
         if (!isDone) return;
-        TellOthers(edited.binding);
+        TellOthers(edited.connection);
         if (isShown) {
             CloseEditor();
             m_patrols.SetRowConfigured(number - 1, !edited.path.points.empty());
@@ -302,7 +302,7 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
     if (std::exchange(m_isAsking, true)) return;
     CallWithoutButton(this, [=] {
         const QPointer<PatrolPage> page = this;
-        const QString camera = PlainText(edited.binding->camera.GetName());
+        const QString camera = PlainText(edited.connection->camera.GetName());
         const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
             Text("SaveChangedPatrol"), "Confirm", "DiscardIt", [=] { return !page || IsInEditor(edited); });
         if (!page) return;

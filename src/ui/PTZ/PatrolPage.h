@@ -29,9 +29,9 @@ signals:
 private:
     using Control = KestPlayWindow::CPTZControl;
     using Path = KestPlayWindow::CruisePathStruct;
-    using Binding = std::shared_ptr<PtzBinding>;
+    using Connection = std::shared_ptr<PtzConnection>;
     struct Edited { // its camera gets it, whatever the panel has by then
-        Binding binding;
+        Connection connection;
         const KestPlayWindow::CameraPatrols* store;
         int mostPoints;
         Path before, path;
@@ -48,12 +48,12 @@ private:
     std::optional<Edited> FindChanges() const; // what leaving the editor would lose
     void Save(const Edited& edited, const std::function<void()>& leave);
     void AskToSave(const Edited& edited, const std::function<void()>& leave); // leave follows unless the user stays
-    bool IsInEditor(const Edited& edited) const { return m_edited && m_edited->binding == edited.binding; }
+    bool IsInEditor(const Edited& edited) const { return m_edited && m_edited->connection == edited.connection; }
 
     template <class Work, class Answer> void Ask(Work work, Answer answer);
     using Changed = std::function<void(bool isDone, bool isShown)>; // the page still waits for it
-    void Change(const Binding& binding, PtzBinding::Call call, const char* failure, Changed answer);
-    void TellOthers(const Binding& binding) const; // panels of this camera
+    void Change(const Connection& connection, PtzConnection::Call call, const char* failure, Changed answer);
+    void TellOthers(const Connection& connection) const; // panels of this camera
     void ReturnKeys() const;
     void SetWaiting(bool isWaiting);
 

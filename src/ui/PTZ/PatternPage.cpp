@@ -21,8 +21,8 @@ PatternPage::PatternPage(const Ui_CPTZControlClass& ui, const Control& control) 
         else m_control.End(Control::Recording);
     });
     connect(view, &CPatternTableView::signalDeleteControl, this, [this](const QModelIndex& cell) {
-        const auto deleteIfStillThere = [=, number = GetNumber(cell), binding = m_control.Now()] {
-            if (binding == m_control.Now()) Delete(number);
+        const auto deleteIfStillThere = [=, number = GetNumber(cell), connection = m_control.Now()] {
+            if (connection == m_control.Now()) Delete(number);
         };
         QMetaObject::invokeMethod(this, deleteIfStillThere, Qt::QueuedConnection); // the table still works with it
     });

@@ -148,7 +148,8 @@ void PresetPage::OnUpdateTable()
     emit Asks(this, !m_presets.empty()); // else the table says so
     m_control.Ask(
         this,
-        [&store = Store(), ability = *m_ability](const PtzBinding& binding) { return store.Read(binding, ability); },
+        [&store = Store(), ability = *m_ability](
+            const PtzConnection& connection) { return store.Read(connection, ability); },
         [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
             emit Asks(this, false);
@@ -264,8 +265,8 @@ void PresetPage::Rename(const Preset& preset, const QString& name)
     Preset named = preset;
     named.name = name;
     if (!preset.IsSet()) return Put(place, named, place.store->Save(named), TellSaved(place));
-    Put(place, named, place.store->Rename(preset, name), [binding = place.binding](bool isDone) {
-        if (!isDone) binding->ShowFailure("SettingThePresetFailed");
+    Put(place, named, place.store->Rename(preset, name), [connection = place.connection](bool isDone) {
+        if (!isDone) connection->ShowFailure("SettingThePresetFailed");
     });
 }
 
@@ -310,9 +311,9 @@ void PresetPage::OpenFishEyePresetDialog()
     int free = 1;
     while (FindPreset(m_presets, free)) ++free;
     dialog->SetNumber(free);
-    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, [=, binding = Now()](const QString&, int number) {
+    connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, [=, connection = Now()](const QString&, int number) {
         dialog->done(QDialog::Accepted);
-        if (binding == Now()) emit SignalSetPreset(number);
+        if (connection == Now()) emit SignalSetPreset(number);
         else TellNotSaved(number + 1); // nobody sees its view any more
     });
 }
@@ -329,20 +330,20 @@ bool PresetPage::CallPreset(int number)
 
 void PresetPage::CallPreset(const Preset& preset)
 {
-    const PtzBinding::Call call = Store().GoTo(preset);
+    const PtzConnection::Call call = Store().GoTo(preset);
     if (!call) {
         if (const Preset* listed = FindPreset(m_presets, preset.number))
             emit SignalCallPreset(int(listed - m_presets.data()));
         return;
     }
     emit RoundsMustEnd();
-    Now()->Send(call, [number = preset.number, binding = Now()](bool isDone) {
-        if (isDone) return binding->ForgetScan();
+    Now()->Send(call, [number = preset.number, connection = Now()](bool isDone) {
+        if (isDone) return connection->ForgetScan();
         if (!(Fundo::Error::GetLastError() == device::notSupported))
-            return binding->ShowFailure("ControllingPTZFailed");
+            return connection->ShowFailure("ControllingPTZFailed");
         const QString text = Text("Preset%1IsNotSet").arg(number); // any more
-        ShowInfo(QApplication::activeWindow(), PlainText(binding->camera.GetName()) + ": " + text);
-        emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
+        ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + text);
+        emit CPTZWndSyncManager::Instance()->PresetsChanged(connection->camera.GetID());
     });
 }
 
@@ -363,8 +364,8 @@ void PresetPage::Save(const Place& place, const QString& name)
 PresetPage::Answer PresetPage::TellSaved(const Place& place)
 {
     return [=, page = QPointer<PresetPage>(this)](bool isDone) {
-        if (!isDone) return place.binding->ShowFailure("SettingThePresetFailed");
-        if (place.store->DoesSavingEndRounds() && page && place.binding == page->Now()) emit page->RoundsMustEnd();
+        if (!isDone) return place.connection->ShowFailure("SettingThePresetFailed");
+        if (place.store->DoesSavingEndRounds() && page && place.connection == page->Now()) emit page->RoundsMustEnd();
         const QString text = Text("Index") + QString::number(place.preset.number) + ' ' + Text("AddSuccess");
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(text, QApplication::activeWindow());
     };
@@ -386,8 +387,8 @@ void PresetPage::OnClickBtnPresetRemove(const Preset& preset)
 {
     const Place place = FindPlace(preset);
     if (!MayLose(preset, "DeletePreset%1", "DeleteIt")) return;
-    if (place.binding == Now()) emit RoundsMustEnd();
-    Change(place.binding, place.store->Clear(preset), [name = PlainText(preset.name)](bool isDone) {
+    if (place.connection == Now()) emit RoundsMustEnd();
+    Change(place.connection, place.store->Clear(preset), [name = PlainText(preset.name)](bool isDone) {
         if (isDone) return ShowInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
         const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
@@ -400,16 +401,16 @@ void PresetPage::List(const Preset& preset)
         if (listed.number == preset.number) listed = preset;
 }
 
-void PresetPage::Put(const Place& place, Preset preset, PtzBinding::Call call, const Answer& answer)
+void PresetPage::Put(const Place& place, Preset preset, PtzConnection::Call call, const Answer& answer)
 {
     preset.can |= Preset::GoTo | Preset::Clear | Preset::Visit;
-    if (place.binding == Now()) {
+    if (place.connection == Now()) {
         m_coming[preset.number] = preset;
         List(preset);
     }
-    Change(place.binding, std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    Change(place.connection, std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
         answer(isDone);
-        if (!page || place.binding != page->Now()) return;
+        if (!page || place.connection != page->Now()) return;
         const auto coming = page->m_coming.find(preset.number);
         if (coming == page->m_coming.end() || coming->second.name != preset.name) return; // there is a newer one
         page->m_coming.erase(coming);
@@ -417,12 +418,12 @@ void PresetPage::Put(const Place& place, Preset preset, PtzBinding::Call call, c
     });
 }
 
-void PresetPage::Change(const Binding& binding, PtzBinding::Call call, const Answer& answer)
+void PresetPage::Change(const Connection& connection, PtzConnection::Call call, const Answer& answer)
 {
-    binding->Send(std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
+    connection->Send(std::move(call), [=, page = QPointer<PresetPage>(this)](bool isDone) {
         answer(isDone);
-        if (!isDone && page && binding == page->Now()) page->Show(); // as it was
-        emit CPTZWndSyncManager::Instance()->PresetsChanged(binding->camera.GetID());
+        if (!isDone && page && connection == page->Now()) page->Show(); // as it was
+        emit CPTZWndSyncManager::Instance()->PresetsChanged(connection->camera.GetID());
     });
 }
 
@@ -435,12 +436,12 @@ std::vector<Livecast::FishEyePresetInfo> PresetPage::GetFishEyePresets() const
 
 void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
 {
-    const Binding binding = Now();
+    const Connection connection = Now();
     const int number = int(view.index) + 1;
     const Preset* before = FindPreset(m_presets, number);
-    if (!binding || (before && !MayReplace(*before))) return;
-    const auto add = [view](const PtzBinding& bound) { return bound.fisheye.AddPreset(view); };
-    Change(binding, add, [=](bool isDone) {
+    if (!connection || (before && !MayReplace(*before))) return;
+    const auto add = [view](const PtzConnection& connection) { return connection.fisheye.AddPreset(view); };
+    Change(connection, add, [=](bool isDone) {
         if (!isDone) TellNotSaved(number);
     });
 }

@@ -28,18 +28,18 @@ signals:
 
 private:
     using Preset = KestPlayWindow::PresetStruct;
-    using Binding = std::shared_ptr<PtzBinding>;
+    using Connection = std::shared_ptr<PtzConnection>;
     using Answer = std::function<void(bool isDone)>;
     struct Button;
     static const Button s_buttons[3];
     struct Place { // of one camera, whatever the panel has by then
-        Binding binding;
+        Connection connection;
         const KestPlayWindow::PresetStore* store;
         Preset preset; // as it is there
     };
 
     bool eventFilter(QObject* watched, QEvent* event) override; // of the table
-    const Binding& Now() const { return m_control.Now(); }
+    const Connection& Now() const { return m_control.Now(); }
     const KestPlayWindow::PresetStore& Store() const;
     void OnUpdateTable();
     void Show();
@@ -65,8 +65,8 @@ private:
     Answer TellSaved(const Place& place);
     void List(const Preset& preset); // in place of the one with its number
     // Sets or renames it. It is listed at once: what is read before the camera has it may be older.
-    void Put(const Place& place, Preset preset, PtzBinding::Call call, const Answer& answer);
-    void Change(const Binding& binding, PtzBinding::Call call, const Answer& answer);
+    void Put(const Place& place, Preset preset, PtzConnection::Call call, const Answer& answer);
+    void Change(const Connection& connection, PtzConnection::Call call, const Answer& answer);
 
     const Ui_CPTZControlClass& m_ui;
     const KestPlayWindow::CPTZControl& m_control;

@@ -39,20 +39,20 @@ PresetStruct MakePreset(int number, const QString& name)
     return preset;
 }
 
-bool Steer(const PtzBinding& binding, PtzCommand::Code command, int number)
+bool Steer(const PtzConnection& connection, PtzCommand::Code command, int number)
 {
-    if (!binding.stream.Preset(command, uint32_t(number))) return false;
-    binding.WriteLog();
+    if (!connection.stream.Preset(command, uint32_t(number))) return false;
+    connection.WriteLog();
     return true;
 }
 
 class HostPresets : public PresetStore { // the places at the camera, their names at the host
-    std::optional<Presets> Read(const PtzBinding& binding, const Ability& ability) const override
+    std::optional<Presets> Read(const PtzConnection& connection, const Ability& ability) const override
     {
         const int most = 1000; // a camera that tells more is not believed
         Presets presets;
         for (int number = 1; number <= CountPresets(ability, most); ++number) {
-            const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
+            const std::string name = connection.camera.GetPTZState()->GetPresetName(number);
             presets.push_back(MakePreset(number, QString::fromStdString(name)));
             presets.back().can |= PresetStruct::Visit; // it may have been set elsewhere
             if (CFishEyeModeCheck::IsSpecialPreset(number, ability)) presets.back().can = PresetStruct::GoTo;
@@ -61,27 +61,29 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     }
     Call GoTo(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) { return Steer(binding, PtzCommand::CallPreset, preset.number); };
+        return
+            [=](const PtzConnection& connection) { return Steer(connection, PtzCommand::CallPreset, preset.number); };
     }
     Call Save(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) {
-            return Steer(binding, PtzCommand::SetPreset, preset.number) && SetName(binding, preset.number, preset.name);
+        return [=](const PtzConnection& connection) {
+            return Steer(connection, PtzCommand::SetPreset, preset.number)
+                && SetName(connection, preset.number, preset.name);
         };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
-        return [=](const PtzBinding& binding) { return SetName(binding, preset.number, name); };
+        return [=](const PtzConnection& connection) { return SetName(connection, preset.number, name); };
     }
     Call Clear(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) {
-            return Steer(binding, PtzCommand::ClearPreset, preset.number) && SetName(binding, preset.number, {});
+        return [=](const PtzConnection& connection) {
+            return Steer(connection, PtzCommand::ClearPreset, preset.number) && SetName(connection, preset.number, {});
         };
     }
-    static bool SetName(const PtzBinding& binding, int number, const QString& name)
+    static bool SetName(const PtzConnection& connection, int number, const QString& name)
     {
-        binding.camera.GetPTZState()->SetPresetName(number, name.toStdString());
+        connection.camera.GetPTZState()->SetPresetName(number, name.toStdString());
         return true;
     }
 };
@@ -90,11 +92,11 @@ class DevicePresets : public HostPresets { // the names at the device, too
     using Record = NET_DVR_PRESET_NAME;
     static constexpr int most = 300;
 
-    std::optional<Presets> Read(const PtzBinding& binding, const Ability& ability) const override
+    std::optional<Presets> Read(const PtzConnection& connection, const Ability& ability) const override
     {
         std::vector<Record> records(most);
         const int count = CountPresets(ability, most);
-        if (!binding.stream.GetPresetName(records.data(), count, true)) return {};
+        if (!connection.stream.GetPresetName(records.data(), count, true)) return {};
         Presets presets;
         for (int i = 0; i < count; ++i) {
             presets.push_back(MakePreset(i + 1, PresetNameToQString(records[size_t(i)].name)));
@@ -104,14 +106,14 @@ class DevicePresets : public HostPresets { // the names at the device, too
     }
     Call Save(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) { return Write(binding, {}, preset.number, preset.name); };
+        return [=](const PtzConnection& connection) { return Write(connection, {}, preset.number, preset.name); };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
-        return [=](const PtzBinding& binding) {
+        return [=](const PtzConnection& connection) {
             std::vector<Record> records(most); // with the place, which would be the present one else
-            return binding.stream.GetPresetName(records.data(), preset.number, true)
-                && Write(binding, records[size_t(preset.number - 1)], preset.number, name);
+            return connection.stream.GetPresetName(records.data(), preset.number, true)
+                && Write(connection, records[size_t(preset.number - 1)], preset.number, name);
         };
     }
     QString Fit(const QString& name) const override { return QString::fromUtf8(Cut(name)); }
@@ -123,65 +125,65 @@ class DevicePresets : public HostPresets { // the names at the device, too
         while (isWithinCharacter()) --length;
         return text.left(length);
     }
-    static bool Write(const PtzBinding& binding, Record record, int number, const QString& name)
+    static bool Write(const PtzConnection& connection, Record record, int number, const QString& name)
     {
         record.size = sizeof record;
         record.presetNo = uint16_t(number);
         const QByteArray text = Cut(name);
         std::fill(std::copy(text.begin(), text.end(), record.name), std::end(record.name), '\0');
-        if (!binding.stream.SetPresetName(&record, 1)) return false;
-        binding.WriteLog();
+        if (!connection.stream.SetPresetName(&record, 1)) return false;
+        connection.WriteLog();
         return true;
     }
 };
 
 class CloudPresets : public PresetStore { // the cloud has numbers of its own, which the host keeps by name
-    std::optional<Presets> Read(const PtzBinding& binding, const Ability&) const override
+    std::optional<Presets> Read(const PtzConnection& connection, const Ability&) const override
     {
         Presets presets;
         for (int number = 1; number <= 255; ++number) {
-            const std::string name = binding.camera.GetPTZState()->GetPresetName(number);
+            const std::string name = connection.camera.GetPTZState()->GetPresetName(number);
             presets.push_back(MakePreset(number, QString::fromStdString(name)));
         }
         return presets;
     }
-    static uint32_t IndexOf(const PtzBinding& binding, int number) // 0: it is not set
+    static uint32_t IndexOf(const PtzConnection& connection, int number) // 0: it is not set
     {
-        const kest7310::IPTZState& host = *binding.camera.GetPTZState();
+        const kest7310::IPTZState& host = *connection.camera.GetPTZState();
         return host.GetCloudPresetIndex(host.GetPresetName(number));
     }
     Call GoTo(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) {
-            uint32_t index = IndexOf(binding, preset.number);
-            return binding.stream.PresetPlinq(PtzCommand::CallPreset, index);
+        return [=](const PtzConnection& connection) {
+            uint32_t index = IndexOf(connection, preset.number);
+            return connection.stream.PresetPlinq(PtzCommand::CallPreset, index);
         };
     }
     Call Save(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) {
-            uint32_t before = IndexOf(binding, preset.number), index = uint32_t(preset.number);
-            if (!binding.stream.PresetPlinq(PtzCommand::SetPreset, index)) return false;
-            binding.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
+        return [=](const PtzConnection& connection) {
+            uint32_t before = IndexOf(connection, preset.number), index = uint32_t(preset.number);
+            if (!connection.stream.PresetPlinq(PtzCommand::SetPreset, index)) return false;
+            connection.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
             if (before && before != index)
-                binding.stream.PresetPlinq(PtzCommand::ClearPreset, before); // nobody needs it any more
+                connection.stream.PresetPlinq(PtzCommand::ClearPreset, before); // nobody needs it any more
             return true;
         };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
-        return [=](const PtzBinding& binding) {
-            const uint32_t index = IndexOf(binding, preset.number);
-            binding.camera.GetPTZState()->SetCloudPreset(name.toStdString(), preset.number, index);
+        return [=](const PtzConnection& connection) {
+            const uint32_t index = IndexOf(connection, preset.number);
+            connection.camera.GetPTZState()->SetCloudPreset(name.toStdString(), preset.number, index);
             return true;
         };
     }
     Call Clear(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) {
-            uint32_t index = IndexOf(binding, preset.number);
-            if (!binding.stream.PresetPlinq(PtzCommand::ClearPreset, index)) return false;
-            binding.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
+        return [=](const PtzConnection& connection) {
+            uint32_t index = IndexOf(connection, preset.number);
+            if (!connection.stream.PresetPlinq(PtzCommand::ClearPreset, index)) return false;
+            connection.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
             return true;
         };
     }
@@ -189,10 +191,10 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
 };
 
 class FishEyePresets : public PresetStore { // views into the picture: the camera keeps them, a play window shows them
-    std::optional<Presets> Read(const PtzBinding& binding, const Ability&) const override
+    std::optional<Presets> Read(const PtzConnection& connection, const Ability&) const override
     {
         std::vector<Livecast::FishEyePresetInfo> views;
-        if (!binding.fisheye.GetAllPresets(views, true)) return {};
+        if (!connection.fisheye.GetAllPresets(views, true)) return {};
         Presets presets;
         for (const Livecast::FishEyePresetInfo& view : views) {
             presets.push_back(MakePreset(int(view.index) + 1, {}));
@@ -206,21 +208,21 @@ class FishEyePresets : public PresetStore { // views into the picture: the camer
     Call Rename(const PresetStruct&, const QString&) const override { return {}; }
     Call Clear(const PresetStruct& preset) const override
     {
-        return [=](const PtzBinding& binding) { return binding.fisheye.RemovePreset(preset.view); };
+        return [=](const PtzConnection& connection) { return connection.fisheye.RemovePreset(preset.view); };
     }
     bool IsOpen() const override { return true; }
 };
 
 } // namespace
 
-const PresetStore& PresetStore::Of(const PtzBinding& binding, const Ability& ability, bool isFishEye)
+const PresetStore& PresetStore::Of(const PtzConnection& connection, const Ability& ability, bool isFishEye)
 {
     static const HostPresets host;
     static const DevicePresets device;
     static const CloudPresets cloud;
     static const FishEyePresets fishEye;
     if (isFishEye) return fishEye;
-    if (binding.device.accessMode == ::device::cloud) return cloud;
+    if (connection.device.accessMode == ::device::cloud) return cloud;
     return ability.ownNameTable ? device : static_cast<const PresetStore&>(host);
 }
 

@@ -1,6 +1,6 @@
 // Where cameras keep their presets. Each kind of cameras has its way, and nobody else needs to know which one.
 #pragma once
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 #include <optional>
 
 class QTextCodec;
@@ -23,11 +23,11 @@ struct PresetStruct {
 
 class PresetStore {
 public:
-    using Call = PtzBinding::Call; // waits for the camera; false: it was refused, the last error is set
+    using Call = PtzConnection::Call; // waits for the camera; false: it was refused, the last error is set
 
     virtual ~PresetStore() = default;
     virtual std::optional<std::vector<PresetStruct>> Read(
-        const PtzBinding& binding, const Featurix::Preset& ability) const = 0; // waits; none: it was refused
+        const PtzConnection& connection, const Featurix::Preset& ability) const = 0; // waits; none: it was refused
 
     // What is to be sent. Null: the play window does it, which shows a view into the camera's picture.
     virtual Call GoTo(const PresetStruct& preset) const = 0;
@@ -39,7 +39,7 @@ public:
     virtual bool IsOpen() const { return false; }                   // the user can add presets by their number
     virtual bool DoesSavingEndRounds() const { return true; }       // patrols, patterns and scans
 
-    static const PresetStore& Of(const PtzBinding& binding, const Featurix::Preset& ability, bool isFishEye);
+    static const PresetStore& Of(const PtzConnection& connection, const Featurix::Preset& ability, bool isFishEye);
 };
 
 } // namespace KestPlayWindow

@@ -5,12 +5,12 @@
 using Featurix::PTZAbility;
 
 // Of the device or of its channel. What was not answered is asked again the next time.
-static bool Has3D(const PtzBinding& binding)
+static bool Has3D(const PtzConnection& connection)
 {
     using Featurix::BasicCapability;
     using Featurix::DynChannelAbility;
-    const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
-    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
+    const std::string &serialNo = connection.device.serialNo, &version = connection.device.version;
+    const int login = connection.camera.GetUserID(0), channel = connection.camera.GetChannelNo();
     uint32_t error = 0;
     bool has3D = false;
     BasicCapability ofDevice;
@@ -28,15 +28,25 @@ static bool Has3D(const PtzBinding& binding)
     return has3D;
 }
 
-PtzAbilities PtzAbilities::Ask(const PtzBinding& binding, bool onlyCache)
+bool PtzAbilities::IsFixed(const kest7310::ICamera& camera)
+{
+    const kest7310::CameraDeviceData owner = camera.GetDeviceData();
+    if (device::IsAccessOrIntercom(owner.category) || owner.linkType == device::doorGateway) return true;
+    if (camera.GetChannelData().channelKind == device::zeroChannel) return true;
+    PTZAbility ability;
+    PTZAbility::GetCachedAbility(ability, owner.serialNo, owner.version, camera.GetChannelNo());
+    return ability.isFixed && !device::IsPanorama(camera); // a panorama's view turns
+}
+
+PtzAbilities PtzAbilities::Ask(const PtzConnection& connection, bool onlyCache)
 {
     PtzAbilities found;
     found.areTold = true;
-    const std::string &serialNo = binding.device.serialNo, &version = binding.device.version;
-    const int login = binding.camera.GetUserID(0), channel = binding.camera.GetChannelNo();
-    found.isPanoramic = device::PanoramaQuestion(binding.camera).Ask();
-    if (binding.device.accessMode == device::cloud) return found;
-    found.has3D = Has3D(binding);
+    const std::string &serialNo = connection.device.serialNo, &version = connection.device.version;
+    const int login = connection.camera.GetUserID(0), channel = connection.camera.GetChannelNo();
+    found.isPanoramic = device::PanoramaQuestion(connection.camera).Ask();
+    if (connection.device.accessMode == device::cloud) return found;
+    found.has3D = Has3D(connection);
 
     if (PTZAbility::GetCachedAbility(found.ptz, serialNo, version, channel)) return found;
     found.areMissing = onlyCache;

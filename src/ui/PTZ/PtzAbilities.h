@@ -1,6 +1,6 @@
 #pragma once
 #include "Device/Errors.h"
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 #include <optional>
 
 struct PtzAbilities { // what a camera can do when it is steered; waits for whoever knows
@@ -10,8 +10,9 @@ struct PtzAbilities { // what a camera can do when it is steered; waits for whoe
     bool has3D = false;                   // it turns to a part of its picture by one command
     bool areMissing = false;              // in the host's cache, and nobody else was to be asked
     int linkage = -1;                     // 1: another camera turns to what is clicked in its picture; 0: none does
-    bool canLink = true;                  // false: it says that there is no such camera
+    bool canLinkDome = true;              // false: it says that there is no such camera
     std::optional<device::Error> failure; // why ptz is not known
 
-    static PtzAbilities Ask(const PtzBinding& binding, bool onlyCache);
+    static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as its device says outright; doesn't wait
+    static PtzAbilities Ask(const PtzConnection& connection, bool onlyCache);
 };

@@ -1,31 +1,33 @@
 #include "ui/PTZ/PtzMovement.h"
+#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QEventLoop>
 #include <QThread>
 
-PtzMovement::PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed)
-    : QObject(qApp), m_binding(std::move(binding)), m_command(command), m_speed(speed)
+PtzMovement::PtzMovement(std::shared_ptr<PtzConnection> connection, uint32_t command, int speed)
+    : QObject(qApp), m_connection(std::move(connection)), m_command(command), m_speed(speed)
 {
     m_clock.start();
     m_nextStop.setSingleShot(true);
     connect(&m_nextStop, &QTimer::timeout, this, &PtzMovement::StopAgain);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &PtzMovement::EndWithProgram);
     const int shortestPause = 10; // ms, between two taps
-    QPointer<PtzMovement>& before = m_binding->road.newest[PtzRoad::AxesOf(command)];
+    QPointer<PtzMovement>& before = m_connection->queue.newest[PtzQueue::AxesOf(command)];
     if (before && before->m_isReleased) before->m_isReplaced = !before->m_clock.hasExpired(shortestPause);
     before = this;
-    m_binding->road.Enqueue([movement = QPointer<PtzMovement>(this)] {
+    m_connection->queue.Enqueue([movement = QPointer<PtzMovement>(this)] {
         if (movement) movement->Begin();
     });
 }
 
-void PtzMovement::Control(bool isStop, int pause, PtzBinding::Answer answer)
+void PtzMovement::Control(bool isStop, int pause, PtzConnection::Answer answer)
 {
-    const auto control = [=, session = m_session, command = m_command, speed = m_speed](const PtzBinding& binding) {
+    const auto control = [=, session = m_session, command = m_command, speed = m_speed](
+                             const PtzConnection& connection) {
         QThread::msleep(pause);
-        return binding.Control(session, command, isStop, speed);
+        return connection.Control(session, command, isStop, speed);
     };
-    m_binding->SendNow(control, [movement = QPointer<PtzMovement>(this), answer = std::move(answer)](bool isDone) {
+    m_connection->SendNow(control, [movement = QPointer<PtzMovement>(this), answer = std::move(answer)](bool isDone) {
         if (movement) answer(isDone);
     });
 }
@@ -34,10 +36,10 @@ void PtzMovement::Begin()
 {
     const int tooLate = 3000; // ms
     if (m_isReplaced || (m_isReleased && m_clock.hasExpired(tooLate))) return deleteLater();
-    QPointer<PtzMovement>& last = m_binding->road.movements[PtzRoad::AxesOf(m_command)];
+    QPointer<PtzMovement>& last = m_connection->queue.movements[PtzQueue::AxesOf(m_command)];
     delete last; // this one takes its place, and stops for both
     last = this;
-    for (const QPointer<PtzMovement>& other : m_binding->road.movements)
+    for (const QPointer<PtzMovement>& other : m_connection->queue.movements)
         if (other) other->MakeSure();
     m_start = IsSent;
     Control(false, 0, [this](bool isDone) { OnBegun(isDone); });
@@ -50,15 +52,15 @@ void PtzMovement::OnBegun(bool isDone)
     m_isFailureTold = !isDone;
     if (m_isReleased && !m_openStops) StopAfterAll();
     if (!isDone) return TellRefusal();
-    m_binding->WriteLog();
-    m_binding->ForgetScan();
+    m_connection->WriteLog();
+    m_connection->ForgetScan();
 }
 
 void PtzMovement::TellRefusal() // once: a drag over the picture and the wheel begin one movement after the other
 {
     const int pause = 1000; // ms
-    QElapsedTimer& last = m_binding->road.refused;
-    if (!last.isValid() || last.hasExpired(pause)) m_binding->ShowFailure("ControllingPTZFailed");
+    QElapsedTimer& last = m_connection->queue.refused;
+    if (!last.isValid() || last.hasExpired(pause)) m_connection->ShowFailure("ControllingPTZFailed");
     last.start();
 }
 
@@ -85,7 +87,7 @@ void PtzMovement::OnStopped(bool isTaken, bool isLast)
     --m_openStops;
     if (!isTaken) {
         m_stopError = Fundo::Error::GetLastError();
-        m_session = m_binding->road.cloudSession; // its own may have ended
+        m_session = m_connection->queue.cloudSession; // its own may have ended
     }
     const bool canTurn = isTaken || !(m_stopError == device::notSupported);
     if ((isTaken || !canTurn) && isLast) deleteLater();
@@ -99,7 +101,7 @@ void PtzMovement::StopAfterAll() // unless the next movement begins at once, and
     const int longest = 100; // ms, while the camera leaves something else unanswered
     m_isUnsure = true;
     m_nextStop.start(longest);
-    m_binding->road.Enqueue([movement = QPointer<PtzMovement>(this)] {
+    m_connection->queue.Enqueue([movement = QPointer<PtzMovement>(this)] {
         if (movement) movement->MakeSure();
     });
 }
@@ -112,10 +114,10 @@ void PtzMovement::StopAgain()
     if (m_clock.hasExpired(30'000)) {
         deleteLater();
         Fundo::Error::SetLastError(m_stopError);
-        if (!m_isFailureTold) m_binding->ShowFailure("ControllingPTZFailed");
+        if (!m_isFailureTold) m_connection->ShowFailure("ControllingPTZFailed");
         return;
     }
-    if (m_openStops < most && m_binding->camera.IsOnline()) SendStop();
+    if (m_openStops < most && m_connection->camera.IsOnline()) SendStop();
     else m_nextStop.start(pause); // it may come back
 }
 

@@ -2,13 +2,13 @@
 // still, however late it answers.
 #pragma once
 #include "Device/Errors.h"
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 #include <QElapsedTimer>
 #include <QTimer>
 
 class PtzMovement : public QObject { // from the press until the camera stands still; on the GUI thread
 public:
-    PtzMovement(std::shared_ptr<PtzBinding> binding, uint32_t command, int speed);
+    PtzMovement(std::shared_ptr<PtzConnection> connection, uint32_t command, int speed);
     void Release();
     void MakeSure() // stops the camera for certain, before it gets another order
     {
@@ -24,10 +24,10 @@ private:
     void StopAgain();
     void TellRefusal();
     void EndWithProgram();
-    void Control(bool isStop, int pause, PtzBinding::Answer answer); // not in its turn
+    void Control(bool isStop, int pause, PtzConnection::Answer answer); // not in its turn
 
-    const std::shared_ptr<PtzBinding> m_binding;
-    std::string m_session = m_binding->cloudSession;
+    const std::shared_ptr<PtzConnection> m_connection;
+    std::string m_session = m_connection->cloudSession;
     const uint32_t m_command;
     const int m_speed;
     enum { Waits, IsSent, IsAnswered } m_start = Waits;

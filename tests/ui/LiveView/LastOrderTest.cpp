@@ -137,10 +137,10 @@ class LastOrderTest : public QObject {
         default: return steer(wanted, *m_panes[index]);
         }
     }
-    static bool areRoadsFree()
+    static bool areQueuesFree()
     {
         return std::none_of(
-            PtzRoad::All().begin(), PtzRoad::All().end(), [](const auto& road) { return road.second.IsBusy(); });
+            PtzQueue::All().begin(), PtzQueue::All().end(), [](const auto& queue) { return queue.second.IsBusy(); });
     }
 
 private slots:
@@ -191,7 +191,7 @@ private slots:
             orders += QString("%1: %2").arg(index).arg(order(index));
         }
         const QByteArray told = orders.join(", ").toUtf8();
-        const auto isOver = [] { return areRoadsFree() && !QTest::qWaitFor([] { return !areRoadsFree(); }, 150); };
+        const auto isOver = [] { return areQueuesFree() && !QTest::qWaitFor([] { return !areQueuesFree(); }, 150); };
         QTRY_VERIFY2_WITH_TIMEOUT(isOver(), told, 20'000);
         m_site->ClearFaults();
         for (int i = 0; i < count; ++i) {

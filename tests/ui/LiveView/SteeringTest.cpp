@@ -118,8 +118,8 @@ private slots:
         m_window.reset();
         const auto isQuiet = [] { // else the cameras of the next test hear the last stops
             QCoreApplication::processEvents();
-            const PtzRoad::ByCamera& roads = PtzRoad::All();
-            return std::none_of(roads.begin(), roads.end(), [](const auto& road) { return road.second.IsBusy(); });
+            const PtzQueue::ByCamera& queues = PtzQueue::All();
+            return std::none_of(queues.begin(), queues.end(), [](const auto& queue) { return queue.second.IsBusy(); });
         };
         QVERIFY(QTest::qWaitFor(isQuiet));
         QCOMPARE(idleFaults(), QString());
@@ -461,23 +461,23 @@ private slots:
         }
         QTest::qWait(100 + inside(*m_panes[0]).traits.pulseMs);
 
-        int starts[PtzRoad::AxesCount]{};
+        int starts[PtzQueue::AxesCount]{};
         for (int i = 0; i < 4; ++i) {
             QVERIFY(standsStill(camera(i)));
-            bool isOpen[PtzRoad::AxesCount]{};
+            bool isOpen[PtzQueue::AxesCount]{};
             for (const site::DomeOrder& order : m_site->Get<site::Dome>(camera(i)).orders) {
                 const bool isStart = order.call == QByteArray("Control");
                 if (!isStart && order.call != QByteArray("ControlStop")) continue;
-                const auto axes = PtzRoad::AxesOf(order.command);
+                const auto axes = PtzQueue::AxesOf(order.command);
                 isOpen[axes] = isStart;
                 starts[axes] += isStart && order.command != PtzCommand::Scan;
             }
-            QVERIFY(!isOpen[PtzRoad::PanAndTilt] && !isOpen[PtzRoad::Zoom]);
+            QVERIFY(!isOpen[PtzQueue::PanAndTilt] && !isOpen[PtzQueue::Zoom]);
         }
-        qInfo("%d cells entered: %d movements; %d turns of the wheel: %d steps", entered, starts[PtzRoad::PanAndTilt],
-            turned, starts[PtzRoad::Zoom]);
-        QVERIFY(starts[PtzRoad::PanAndTilt] > entered / 10 && starts[PtzRoad::PanAndTilt] <= entered);
-        QVERIFY(starts[PtzRoad::Zoom] > turned / 100 && starts[PtzRoad::Zoom] <= turned);
+        qInfo("%d cells entered: %d movements; %d turns of the wheel: %d steps", entered, starts[PtzQueue::PanAndTilt],
+            turned, starts[PtzQueue::Zoom]);
+        QVERIFY(starts[PtzQueue::PanAndTilt] > entered / 10 && starts[PtzQueue::PanAndTilt] <= entered);
+        QVERIFY(starts[PtzQueue::Zoom] > turned / 100 && starts[PtzQueue::Zoom] <= turned);
         m_site->ClearFaults();
         for (const QString& message : takeMessages()) QVERIFY2(message.contains("Reconnected"), qPrintable(message));
     }

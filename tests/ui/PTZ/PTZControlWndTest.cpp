@@ -544,7 +544,7 @@ private slots:
             bool eventFilter(QObject* panel, QEvent* event) override
             {
                 if (event->type() == QEvent::EnabledChange)
-                    isKnown = PtzRoad::IsFixed(*static_cast<CPTZControlWnd*>(panel)->GetCamera());
+                    isKnown = PtzAbilities::IsFixed(*static_cast<CPTZControlWnd*>(panel)->GetCamera());
                 return false;
             }
             bool isKnown = false;

@@ -143,7 +143,7 @@ void PaneEagleEye::OnEagleEagleAutoScan(int speed) // the panel shows it as runn
     else if (m_command == PtzCommand::Scan) OnEagleControlStop();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (speed && camera && m_pane.isSteered && m_command != PtzCommand::Scan)
-        PtzBinding::SetState(*camera, IPTZState::AutoScan, 0);
+        PtzConnection::SetState(*camera, IPTZState::AutoScan, 0);
 }
 
 void PaneEagleEye::OnEagleControlStop()
@@ -151,5 +151,5 @@ void PaneEagleEye::OnEagleControlStop()
     m_repeat.stop();
     if (std::exchange(m_command, 0) != PtzCommand::Scan) return;
     if (kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera())
-        PtzBinding::SetState(*camera, IPTZState::AutoScan, false);
+        PtzConnection::SetState(*camera, IPTZState::AutoScan, false);
 }

@@ -114,5 +114,5 @@ void PaneFisheye::ShowInPanel() // the panel learns that it turns views, and wha
     if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);
     const bool isScanning = view && view->isAutoScan();
     if (m_camera->GetPTZState()->Get(IPTZState::AutoScan) != isScanning)
-        PtzBinding::SetState(*m_camera, IPTZState::AutoScan, isScanning);
+        PtzConnection::SetState(*m_camera, IPTZState::AutoScan, isScanning);
 }

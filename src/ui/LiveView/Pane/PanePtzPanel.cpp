@@ -5,7 +5,7 @@
 #include "ui/LiveView/OnScreenPtzController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PanePtz.h"
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 
 using Gestures = COnScreenPtzController;
 using Panel = CPTZControlWnd;
@@ -59,7 +59,7 @@ Panel* PanePtz::ReachPanel(bool turnsIt)
     const CLiveViewController& preview = *m_pane.ui.preview;
     const kest7310::ICamera* camera = preview.GetPreviewCamera();
     if (!m_panel || !preview.IsPlaying() || m_pane.showsPast) return nullptr;
-    if (turnsIt && !m_pane.ui.fisheye && PtzRoad::IsFixed(*camera)) return nullptr;
+    if (turnsIt && !m_pane.ui.fisheye && PtzAbilities::IsFixed(*camera)) return nullptr;
     if (m_panel->GetCamera() != camera) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_hover.Select();
@@ -143,8 +143,8 @@ void PanePtz::SyncPTZPanelState()
     if (!camera) return;
     KestPlayWindow::InBackground(
         m_pane.Frame(),
-        [binding = std::make_shared<PtzBinding>(*camera, m_pane.ui.preview->GetPlinqSession())] {
-            return binding->stream.GetLinkageStatus() == 1;
+        [connection = std::make_shared<PtzConnection>(*camera, m_pane.ui.preview->GetPlinqSession())] {
+            return connection->stream.GetLinkageStatus() == 1;
         },
         [this, camera](bool isLinked) {
             if (isLinked && m_pane.ui.preview->GetPreviewCamera() == camera)

@@ -1,14 +1,14 @@
-#include "ui/PTZ/ArrowKeys.h"
+#include "ui/PTZ/HeldKeys.h"
 #include <QTimer>
 
-void ArrowKeys::Take(const QKeyEvent& event)
+void HeldKeys::Take(const QKeyEvent& event)
 {
     if (event.isAutoRepeat()) return;
     if (event.type() == QEvent::KeyRelease) Release(event.key(), event.timestamp());
     else Press(event.key(), event.timestamp());
 }
 
-void ArrowKeys::Release(int key, ulong time)
+void HeldKeys::Release(int key, ulong time)
 {
     const int pause = 20; // ms, in which that press comes
     m_released[key] = {time, time != 0};
@@ -18,7 +18,7 @@ void ArrowKeys::Release(int key, ulong time)
     });
 }
 
-void ArrowKeys::Press(int key, ulong time)
+void HeldKeys::Press(int key, ulong time)
 {
     LastRelease& last = m_released[key];
     const bool wasOpen = std::exchange(last.isOpen, false);

@@ -1,14 +1,14 @@
-// Which arrow keys are held. X11 tells of a held key by releases, each with a press of the same time. Qt takes them for
-// new ones where it reads the release before the press has come.
+// Which keys are held. X11 tells of a held key by releases, each with a press of the same time. Qt takes them for new
+// ones where it reads the release before the press has come.
 #pragma once
 #include <QKeyEvent>
 #include <functional>
 #include <map>
 
-class ArrowKeys : public QObject {
+class HeldKeys : public QObject {
 public:
     using Act = std::function<void(int key, bool isPress)>;
-    explicit ArrowKeys(Act act) : m_act(std::move(act)) {}
+    explicit HeldKeys(Act act) : m_act(std::move(act)) {}
     void Take(const QKeyEvent& event);
 
 private:

@@ -1,4 +1,4 @@
-#include "ui/PTZ/PtzBinding.h"
+#include "ui/PTZ/PtzConnection.h"
 #include "Device/Errors.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OperationLog.h"
@@ -17,64 +17,63 @@ static kest7310::CameraDeviceData WithoutSecrets(kest7310::CameraDeviceData devi
     return device;
 }
 
-PtzBinding::PtzBinding(kest7310::ICamera& boundCamera, const std::string& session)
-    : camera(boundCamera), device(WithoutSecrets(boundCamera.GetDeviceData())), cloudSession(session),
-      road(PtzRoad::To(boundCamera))
+PtzConnection::PtzConnection(kest7310::ICamera& chosen, const std::string& session)
+    : camera(chosen), device(WithoutSecrets(chosen.GetDeviceData())), cloudSession(session), queue(PtzQueue::To(chosen))
 {
     stream.SetStream(&camera);
     fisheye.SetStream(&camera);
-    if (!session.empty()) road.cloudSession = session;
+    if (!session.empty()) queue.cloudSession = session;
 }
 
-bool PtzBinding::Control(const std::string& session, uint32_t command, bool isStop, int speed) const
+bool PtzConnection::Control(const std::string& session, uint32_t command, bool isStop, int speed) const
 {
     return session.empty() ? stream.Control(command, isStop, speed) : stream.Control(session, command, isStop, speed);
 }
 
-void PtzBinding::SendNow(Call call, Answer answer)
+void PtzConnection::SendNow(Call call, Answer answer)
 {
-    road.Sent();
+    queue.Sent();
     InBackground(
         qApp, [self = shared_from_this(), call = std::move(call)] { return call(*self); },
         [self = shared_from_this(), answer = std::move(answer)](bool isDone) {
             answer(isDone);
-            self->road.Answered();
+            self->queue.Answered();
         });
 }
 
-void PtzBinding::ShowFailure(const char* text, const char* context) const
+void PtzConnection::ShowFailure(const char* text, const char* context) const
 {
     KestPlayWindow::TellFailure(QApplication::activeWindow(), camera, QCoreApplication::translate(context, text));
 }
 
-void PtzBinding::WriteLog() const
+void PtzConnection::WriteLog() const
 {
     KestPlayWindow::WriteCameraLog(kest7310::OperationLogStruct::PTZControl, device, camera);
 }
 
-void PtzBinding::ForgetScan() const
+void PtzConnection::ForgetScan() const
 {
     if (camera.GetPTZState()->Get(IPTZState::AutoScan)) SetState(camera, IPTZState::AutoScan, false);
 }
 
-void PtzBinding::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)
+void PtzConnection::SetState(kest7310::ICamera& camera, IPTZState::Item item, int value)
 {
     camera.GetPTZState()->Set(item, value);
     emit CPTZWndSyncManager::Instance()->NotifyWnds(camera.GetID());
 }
 
-void PtzBinding::Send(Call call, Answer answer)
+void PtzConnection::Send(Call call, Answer answer)
 {
     SendIf([] { return true; }, std::move(call), std::move(answer));
 }
 
-void PtzBinding::SendIf(std::function<bool()> isWanted, Call call, Answer answer)
+void PtzConnection::SendIf(std::function<bool()> isWanted, Call call, Answer answer)
 {
-    road.Enqueue([self = shared_from_this(), isWanted] {
-        for (const QPointer<PtzMovement>& movement : self->road.movements)
+    queue.Enqueue([self = shared_from_this(), isWanted] {
+        for (const QPointer<PtzMovement>& movement : self->queue.movements)
             if (movement && isWanted()) movement->MakeSure();
     });
-    road.Enqueue([self = shared_from_this(), isWanted, call = std::move(call), answer = std::move(answer)] {
+    queue.Enqueue([self = shared_from_this(), isWanted, call = std::move(call), answer = std::move(answer)] {
         if (isWanted()) self->SendNow(call, answer);
     });
 }

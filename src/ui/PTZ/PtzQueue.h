@@ -13,13 +13,11 @@ struct ICamera;
 }
 class PtzMovement;
 
-class PtzRoad {
+class PtzQueue {
 public:
-    using ByCamera = std::map<std::pair<const kest7310::ICamera*, std::string>, PtzRoad>;
+    using ByCamera = std::map<std::pair<const kest7310::ICamera*, std::string>, PtzQueue>;
     static ByCamera& All(); // until the program ends: what a camera was told holds while nobody looks
-    static PtzRoad& To(const kest7310::ICamera& camera);
-    static bool IsFixed(const kest7310::ICamera& camera); // by its kind, or as its device says outright
-    static bool CanLink(const kest7310::ICamera& camera);
+    static PtzQueue& To(const kest7310::ICamera& camera);
 
     void Enqueue(std::function<void()> begin); // after everything that was sent before has been answered
     void Sent();                               // in its turn or not: whatever waits, waits for this answer, too
@@ -39,7 +37,7 @@ public:
 
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false; // by one touch
-    bool canLink = true;       // false: it says that no other one turns to what is clicked in its picture
+    bool canLinkDome = true;   // false: it says that no other one turns to what is clicked in its picture
     int fishEyePatrol = 0;     // through its views, that was started last
 
 private:

@@ -2,18 +2,18 @@
 #pragma once
 #include "ui/PTZ/PTZControl.h"
 
-class PtzHands {
+class HeldCommands {
 public:
-    explicit PtzHands(const KestPlayWindow::CPTZControl& control) : m_control(control) {}
-    ~PtzHands() { LetGo(); }
+    explicit HeldCommands(const KestPlayWindow::CPTZControl& control) : m_control(control) {}
+    ~HeldCommands() { LetGo(); }
     void Press(uint32_t command, int speed);
     void Release(uint32_t command);
     void LetGo(); // of everything
 
 private:
-    Q_DISABLE_COPY(PtzHands)
+    Q_DISABLE_COPY(HeldCommands)
     void Forget(uint32_t command);
-    void Move(PtzRoad::Axes axes); // as what is held tells
+    void Move(PtzQueue::Axes axes); // as what is held tells
 
     struct Held {
         uint32_t command = 0;
@@ -25,5 +25,5 @@ private:
     };
     const KestPlayWindow::CPTZControl& m_control;
     std::vector<Held> m_held; // the newest last
-    Moved m_moved[PtzRoad::AxesCount];
+    Moved m_moved[PtzQueue::AxesCount];
 };

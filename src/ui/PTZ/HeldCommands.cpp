@@ -1,27 +1,27 @@
-#include "ui/PTZ/PtzHands.h"
+#include "ui/PTZ/HeldCommands.h"
 #include "ui/PTZ/PtzMovement.h"
 #include <algorithm>
 
-void PtzHands::Press(uint32_t command, int speed)
+void HeldCommands::Press(uint32_t command, int speed)
 {
     Forget(command);
     m_held.push_back({command, speed});
-    Move(PtzRoad::AxesOf(command));
+    Move(PtzQueue::AxesOf(command));
 }
 
-void PtzHands::Release(uint32_t command)
+void HeldCommands::Release(uint32_t command)
 {
     Forget(command);
-    Move(PtzRoad::AxesOf(command));
+    Move(PtzQueue::AxesOf(command));
 }
 
-void PtzHands::LetGo()
+void HeldCommands::LetGo()
 {
     m_held.clear();
-    for (int axes = 0; axes < PtzRoad::AxesCount; ++axes) Move(PtzRoad::Axes(axes));
+    for (int axes = 0; axes < PtzQueue::AxesCount; ++axes) Move(PtzQueue::Axes(axes));
 }
 
-void PtzHands::Forget(uint32_t command)
+void HeldCommands::Forget(uint32_t command)
 {
     m_held.erase(
         std::remove_if(m_held.begin(), m_held.end(), [command](const Held& held) { return held.command == command; }),
@@ -49,17 +49,17 @@ static uint32_t Combine(uint32_t older, uint32_t newer)
     return newer; // no direction
 }
 
-void PtzHands::Move(PtzRoad::Axes axes)
+void HeldCommands::Move(PtzQueue::Axes axes)
 {
     Held wanted;
     for (const Held& held : m_held)
-        if (PtzRoad::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
+        if (PtzQueue::AxesOf(held.command) == axes) wanted = {Combine(wanted.command, held.command), held.speed};
     Moved& now = m_moved[axes];
     if (now.held.command == wanted.command && now.held.speed == wanted.speed) return;
     if (now.movement) now.movement->Release();
     now = {};
-    const std::shared_ptr<PtzBinding>& binding = m_control.Now();
-    if (!wanted.command || !binding) return;
+    const std::shared_ptr<PtzConnection>& connection = m_control.Now();
+    if (!wanted.command || !connection) return;
     m_control.EndRounds();
-    now = {wanted, new PtzMovement(binding, wanted.command, wanted.speed)};
+    now = {wanted, new PtzMovement(connection, wanted.command, wanted.speed)};
 }

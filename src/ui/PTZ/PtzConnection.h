@@ -1,17 +1,17 @@
 // What whoever steers a camera works with. Calls wait for the device, the GUI thread never does.
 #pragma once
 #include "Livecast/PtzStream.h"
-#include "ui/PTZ/PtzRoad.h"
+#include "ui/PTZ/PtzQueue.h"
 #include <memory>
 
-// A camera as a panel has chosen it: made anew each time, shared by whoever still works with it. All that are made for
-// one camera share its road.
-class PtzBinding : public std::enable_shared_from_this<PtzBinding> {
+// How a panel reaches the camera that it has chosen: made anew each time, shared by whoever still works with it. All
+// connections to one camera share its queue.
+class PtzConnection : public std::enable_shared_from_this<PtzConnection> {
 public:
-    using Call = std::function<bool(const PtzBinding& binding)>; // in the background
-    using Answer = std::function<void(bool isDone)>;             // with the last error set
+    using Call = std::function<bool(const PtzConnection& connection)>; // in the background
+    using Answer = std::function<void(bool isDone)>;                   // with the last error set
 
-    PtzBinding(kest7310::ICamera& camera, const std::string& cloudSession);
+    PtzConnection(kest7310::ICamera& camera, const std::string& cloudSession);
     void Send(Call call, Answer answer); // after everything that was sent before has been answered
     // Only if it is still wanted when its turn comes; the GUI thread is asked then.
     void SendIf(std::function<bool()> isWanted, Call call, Answer answer);
@@ -32,7 +32,7 @@ public:
     const std::string cloudSession;          // empty: the device is reached directly
     mutable Livecast::CPTZCtrlStream stream; // takes calls from several threads
     mutable Livecast::CFishEyePTZCtrlStream fisheye;
-    PtzRoad& road; // on the GUI thread
+    PtzQueue& queue; // on the GUI thread
 
 private:
     friend PtzMovement;
