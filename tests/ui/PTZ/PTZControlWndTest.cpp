@@ -197,6 +197,16 @@ private slots:
         QCOMPARE(told() + ", " + told("other"), QString("Right:4 -Right, Right:4 -Right"));
     }
 
+    void aKeyWithoutANumberSteersNothing() // as Qt tells of those that the keyboard's layout lacks
+    {
+        for (const QEvent::Type type : {QEvent::KeyPress, QEvent::KeyRelease}) {
+            QKeyEvent event(type, 0, {});
+            QApplication::sendEvent(m_panel.get(), &event);
+            QTest::qWait(30);
+        }
+        QCOMPARE(told(), QString());
+    }
+
     void twoDirectionsGiveTheOneBetweenThem()
     {
         const auto step = [&](bool isPress, Qt::Key key, size_t count) {
