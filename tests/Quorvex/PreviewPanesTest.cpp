@@ -8,6 +8,7 @@
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include <QSignalSpy>
 #include <QTest>
@@ -332,6 +333,30 @@ private slots:
                 }
                 QVERIFY(d.panes[0]->IsInUse());
             }
+    }
+
+    void aMomentThatNeverPlaysIsForgotten()
+    {
+        for (const bool isAllowed : {true, false}) {
+            const Dashboard d({"desk"});
+            QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+            setRight(Right::RemotePlayback, "door", isAllowed);
+            if (isAllowed) site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 100, {}, 1}); // it takes long
+            d.ShowAlarmOfDoor(1);
+            const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+            QVERIFY(window->isVisible());
+            auto& other = *d.panes[1]; // where it would have played
+            QCOMPARE(findTip(other), QString(isAllowed ? "" : "TheUserHasNoPermission"));
+            other.StartPreview("lift");
+            QTRY_VERIFY(other.IsLiveViewRunning());
+            d.Select(0);
+            window->move(other.mapToGlobal({}));
+            other.StartInstantPlayback(other.GetPreviewCamera(), 60);
+            QTRY_VERIFY(other.IsInstantPlaybacking());
+            QCoreApplication::processEvents();
+            QVERIFY(window && window->isVisible());
+            QCOMPARE(d.Seen(), QString("[DESK] LIFT - -"));
+        }
     }
 
     void aMomentThatIsOverSaysSo()

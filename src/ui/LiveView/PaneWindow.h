@@ -155,7 +155,7 @@ signals:
     void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
-    void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key first
+    void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key first, or is given up
     void signalPlayResult(bool bSucceed);
     void SignalRecordFinishFileState(); // a record of the live picture is complete and filed
 

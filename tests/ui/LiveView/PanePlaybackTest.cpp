@@ -243,7 +243,7 @@ private slots:
         const QStringList failed{"failed"}, lost{"past", "started", "live", "failed"};
         QTest::newRow("no right") << "safe"
                                   << ""
-                                  << "Safe: TheUserHasNoPermission" << QStringList();
+                                  << "Safe: TheUserHasNoPermission" << failed;
         QTest::newRow("search") << "door"
                                 << "SearchRecordFiles"
                                 << "Door: SearchingTheFileFailed" << failed;
@@ -277,6 +277,30 @@ private slots:
         QTRY_COMPARE(pane.told, told);
         QVERIFY(pane.isLive() && inside(*pane.window).ui.preview->IsPlaying());
         QCOMPARE(findTip(*pane.window), QString()); // nothing covers the picture
+    }
+
+    void aRefusalStandsOnlyWhereNothingIs()
+    {
+        Pane pane;
+        const auto refuse = [&] {
+            pane.window->StartInstantPlayback(m_site->FindCamera("safe"), 30);
+            return findTip(*pane.window) + '|' + takeMessages().join('|');
+        };
+        QCOMPARE(refuse(), QString("TheUserHasNoPermission|TheUserHasNoPermission"));
+        pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        const QString title = inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text();
+        QCOMPARE(refuse(), QString("|Safe: TheUserHasNoPermission"));
+        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), title);
+    }
+
+    void whateverCannotPlayIsReported()
+    {
+        Pane pane;
+        pane.window->StartInstantPlayback(m_site->FindCamera("zero"), 30);
+        pane.window->StartInstantPlayback(nullptr, 30);
+        QCOMPARE(pane.told, QStringList({"failed", "failed"}));
+        takeMessages();
     }
 
     void atTheEndItsLastPictureStays()

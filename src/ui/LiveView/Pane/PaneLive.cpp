@@ -306,7 +306,7 @@ void PaneLive::ShowRefusal(const QString& text, const kest7310::IElement* elemen
 {
     const QString name = element ? KestPlayWindow::PlainText(element->GetName()) : QString();
     const bool isTriedFor = m_nextTry.isActive() && (!element || element->GetID() != m_wanted); // for another one
-    if (m_pane.ui.source->GetElement() || isTriedFor) // it tells about itself in the window
+    if (m_pane.ui.source->GetElement() || m_pane.showsPast || isTriedFor) // it tells about itself in the window
         return KestPlayWindow::ShowInfo(m_pane.Frame(), element ? name + ": " + text : text);
     m_pane.ui.title->ClearText();
     m_pane.ui.title->SetTitleText(name);

@@ -68,7 +68,7 @@ void PanePlayback::StartPlaybackFrom(kest7310::ICamera* camera, int64_t time)
 
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
 {
-    return camera && m_pane.ui.playbackMenu && IsAllowed(*camera)
+    return camera && m_pane.ui.playbackMenu && IsAllowed(camera)
         && Start(camera, {begin, end, begin, end - begin}, PaneKind::ByTime);
 }
 
@@ -94,20 +94,25 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
     return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
 }
 
-bool PanePlayback::IsAllowed(const kest7310::IElement& element)
+bool PanePlayback::IsAllowed(const kest7310::IElement* element)
 {
-    if (HasRight(element.GetID(), Right::RemotePlayback, m_pane.Frame(), false)) return true;
-    const QString text = m_pane.Text("TheUserHasNoPermission", "recordings");
-    ShowInfo(m_pane.Frame(), PlainText(element.GetName()) + ": " + text); // what is live stays
+    // Where the refusal stands in the window, the host tells it, too: an alarm's window may lie above.
+    const bool isEmpty = !m_pane.ui.source->GetElement() && !m_pane.showsPast;
+    if (element && HasRight(element->GetID(), Right::RemotePlayback, m_pane.Frame(), isEmpty)) return true;
+    const QPointer<QFrame> window = m_pane.Frame();
+    m_pane.PlaybackResult(false); // first: what covers an empty window then would pass for a question for a key
+    if (!window) return false;
+    if (element) m_live.ShowRefusal(m_pane.Text("TheUserHasNoPermission", "recordings"), element);
+    else m_live.ShowStartFailure(device::noCamera);
     return false;
 }
 
 void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn)
 {
-    if (!m_pane.ui.playbackMenu) return;
-    if (!element) return m_live.ShowStartFailure(device::noCamera);
+    if (!m_pane.ui.playbackMenu) return m_pane.PlaybackResult(false);
+    if (!IsAllowed(element)) return;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
-    if (!IsAllowed(*element) || (camera && camera->GetChannelData().channelKind == device::zeroChannel)) return;
+    if (camera && camera->GetChannelData().channelKind == device::zeroChannel) return m_pane.PlaybackResult(false);
     const QPointer<QFrame> window = m_pane.Frame();
     const int request = ++m_request;
     ++m_questions;
@@ -115,9 +120,10 @@ void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>
     if (!window) return;
     --m_questions;
     if (request != m_request) return;
+    if (!span) return m_pane.PlaybackResult(false);
     m_clockAhead.reset();
-    if (span && runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
-    if (span) Start(element, *span);
+    if (runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
+    Start(element, *span);
 }
 
 void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
@@ -130,6 +136,7 @@ void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
 {
     m_live.TellClipEnds(); // by the next start
+    m_isAwaited = false;   // of which the next result tells
     if (kind != m_pane.kind) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_element = nullptr; // else its live view would come back
@@ -141,6 +148,7 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         if (!isOfCamera) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
     }
     MakeWindow();
+    m_isAwaited = true;
     m_element = element;
     m_span = span;
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element))
@@ -268,6 +276,7 @@ void PanePlayback::OnPlaybackStarted()
     const bool wasLive = !m_pane.showsPast;
     TellSearch(false);
     if (!m_element) return; // it was stopped meanwhile
+    m_isAwaited = false;
     if (wasLive) {
         m_isHeard = ui.source->IsSoundOpen();
         if (m_isHeard) ui.source->CloseSound();
@@ -285,6 +294,7 @@ void PanePlayback::OnPlaybackStarted()
 void PanePlayback::OnPlaybackFailed()
 {
     const QPointer<QFrame> window = m_pane.Frame();
+    m_isAwaited = false;
     TellSearch(false);
     if (m_returns) ReturnToLiveView(true);
     if (window) m_pane.PlaybackResult(false);
@@ -304,6 +314,7 @@ void PanePlayback::onPlaybckInputStreamKey()
     const std::string key = camera->GetChannelData().streamKey;
     if (!key.empty() && key != m_key) return Start(camera, m_span);
     const QPointer<QFrame> window = m_pane.Frame();
+    m_isAwaited = false;
     ReturnToLiveView(true);
     if (!window) return;
     Messages()->ShowEventInformation(PlainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
@@ -341,7 +352,7 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QPointer<QFrame> window = m_pane.Frame();
-    const bool isWanted = std::exchange(m_element, nullptr);
+    const bool isWanted = std::exchange(m_element, nullptr), isGivenUp = std::exchange(m_isAwaited, false);
     const bool isHeard = m_isHeard;
     ++m_request;
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
@@ -352,9 +363,9 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     else if (isWanted) m_live.FollowSight(); // its time may have been up during the search
     if (!window) return;
     if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
-    if (!wasPast) return;
-    if (window && isHeard && ui.source->GetElement()) ui.source->OpenSound();
-    if (window) m_pane.PlayTypeChanged(false);
+    if (window && wasPast && isHeard && ui.source->GetElement()) ui.source->OpenSound();
+    if (window && wasPast) m_pane.PlayTypeChanged(false);
+    if (window && isGivenUp) m_pane.PlaybackResult(false);
 }
 
 void PanePlayback::ForgetRememberedCamera()

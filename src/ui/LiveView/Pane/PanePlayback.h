@@ -48,7 +48,7 @@ private:
 
     // Find may wait. RunsOn: the span ends now, and what is recorded since belongs to it.
     void Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn);
-    bool IsAllowed(const kest7310::IElement& element);
+    bool IsAllowed(const kest7310::IElement* element); // else it tells why not
     Span FindSpan(const kest7310::IElement& element, int secondsBack);
     void Start(kest7310::IElement* element, const PlaySpan& span);
     bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
@@ -78,6 +78,7 @@ private:
     PlaySpan m_span{};                       // the last start's; its position is the place that was chosen last
     std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on
     std::string m_key;
-    bool m_isHeard = false; // the past is heard when it is shown
+    bool m_isAwaited = false; // the result of the last start
+    bool m_isHeard = false;   // the past is heard when it is shown
     bool m_returns = true;
 };
