@@ -257,11 +257,11 @@ void DownloadInterface::onCheckTimeOut()
     Panelstore::DownloadComm::DownloadProgress(message);
 }
 
-void DownloadInterface::StopTask(const DownloadTaskPtr& task)
+bool DownloadInterface::StopTask(const DownloadTaskPtr& task)
 {
     const bool hasWaited = m_pool.RemoveTask(task);
     task->StopSoon();
-    if (hasWaited) task->Report("manualStop"); // others tell it when they have ended
+    return hasWaited;
 }
 
 void DownloadInterface::StopAllTasks()
@@ -285,7 +285,7 @@ void DownloadInterface::onDownloadOperate(const protocol::OperateDownloadRequest
         const DownloadTaskPtr task = FindTask(operation.guid);
         if (!task) continue;
         if (operation.operationType == "pause") {
-            StopTask(task);
+            if (StopTask(task)) task->Report("manualStop"); // others tell it when they have ended
         } else if (operation.operationType == "continue") {
             if (task->getProgress().progress < 100) m_pool.AddTaskToFront(task);
             StartTimer();
@@ -310,8 +310,7 @@ void DownloadInterface::RemoveDownloadTasks(const protocol::OperateDownloadReque
     for (const protocol::Operation& operation : stru.operationList) {
         const DownloadTaskPtr task = FindTask(operation.guid);
         if (!task || operation.operationType != "delete") continue;
-        m_pool.RemoveTask(task);
-        task->StopSoon();
+        StopTask(task);
         Forget(operation.guid);
     }
 }

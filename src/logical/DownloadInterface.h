@@ -71,7 +71,7 @@ private:
     void LetGo();          // of what has fetched complete downloads: memory, open files, the host's downloaders
     std::vector<DownloadTaskPtr> GetTasks() const;
     DownloadTaskPtr FindTask(const std::string& guid) const; // null: there is none
-    void StopTask(const DownloadTaskPtr& task);
+    bool StopTask(const DownloadTaskPtr& task);              // true: it has waited, and tells nothing of it
     void Forget(const std::string& guid);
     void StopAllTasks();
     void Close(); // waits for the downloads to end

@@ -147,6 +147,25 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aWaitingOneIsDeletedNotPaused()
+    {
+        std::string guid; // of the last one
+        connect(m_downloads.get(), &DownloadInterface::signalDownloadProgressStatus, this,
+            [&](const protocol::ProgressD& progress) {
+                if (progress.name == "last") guid = progress.guid;
+            });
+        slowDown();
+        for (int i = 0; i < 16; ++i) QVERIFY(add("door", 600, "running"));
+        QVERIFY(add("door", 600, "last"));
+        QTRY_VERIFY(!guid.empty() && states() == QString(16, 'R') + 'W');
+        protocol::OperateDownloadRequestData command; // of a centre that keeps its row until it has heard of it
+        command.operationList.resize(1);
+        command.operationList[0].guid = guid;
+        command.operationList[0].operationType = "delete";
+        m_downloads->onDownloadOperate(command);
+        QVERIFY(!states().contains('P'));
+    }
+
     void refused_data()
     {
         QTest::addColumn<Change>("prepare");
