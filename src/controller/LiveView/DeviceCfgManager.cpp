@@ -78,14 +78,14 @@ static QString DoorOperate(const std::string& command, const CameraDoorRecord& d
 }
 
 void CDeviceCfgManager::PostDoorOperate(
-    const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer)
+    const std::string& command, const CameraDoorRecord& door, const QString& text, const Answer& answer)
 {
     const QString name =
         tr("AccessControlPointsInTheGroup%1").arg(PlainText(door.groupName)) + PlainText(door.doorName);
     InBackground(
         this, [=] { return DoorOperate(command, door); },
         [=](const QString& failure) {
-            const QString tip = name + ": " + (failure.isEmpty() ? done : failure);
+            const QString tip = name + ": " + text + ". " + (failure.isEmpty() ? tr("Succeed") : failure);
             answer(tip);
             emit SignalDoorOperateFinished(tip);
         });

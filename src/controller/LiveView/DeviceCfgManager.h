@@ -16,10 +16,10 @@ public:
     enum LockAction { Close, Open, KeepOpen, KeepClosed };
     // Steers a lock of the camera's own station. Locks count from 0.
     void PostUnlockDoor(const kest7310::ICamera& camera, int doorNo, int doorAction, const Answer& answer);
-    // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; answers with its name, and what was done
-    // or why not.
+    // Steers a linked door by "OPEN", "CLOSE", "ALWAYSOPEN" or "ALWAYSCLOSE"; answers with its name, the command's, and
+    // what became of it.
     void PostDoorOperate(
-        const std::string& command, const CameraDoorRecord& door, const QString& done, const Answer& answer);
+        const std::string& command, const CameraDoorRecord& door, const QString& text, const Answer& answer);
     void PostNetAppAbility(int userID); // asks whether a device shows its programs; a signal tells
 
 signals:

@@ -214,37 +214,37 @@ private slots:
             const char *entry, *told, *state;
             site::Fault fault;
         } cases[] = {
-            {"OpenDoor", ": OpenDoor", "open", {}},
-            {"CloseDoor", ": CloseDoor", "closed", {}},
-            {"AlwaysOpen", ": AlwaysOpen", "held open", {}},
-            {"AlwaysClose", ": AlwaysClose", "held closed", {}},
-            {"OpenDoor", ": OperationFailed: DeviceOfflineOrConnectionTimeout", "held closed",
+            {"OpenDoor", "Succeed", "open", {}},
+            {"CloseDoor", "Succeed", "closed", {}},
+            {"AlwaysOpen", "Succeed", "held open", {}},
+            {"AlwaysClose", "Succeed", "held closed", {}},
+            {"OpenDoor", "OperationFailed: DeviceOfflineOrConnectionTimeout", "held closed",
                 {"Door", "access", 0, {50, 7}, 1}},
-            {"OpenDoor", ": OperationFailed ErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
-            {"OpenDoor", ": OperationFailed. NoAnswer", "held closed", {"CDoorControlComm", "access", 0, {50, 10}, 1}},
+            {"OpenDoor", "OperationFailed ErrorCode1-23", "held closed", {"Door", "access", 0, {1, 23}, 1}},
+            {"OpenDoor", "OperationFailed. NoAnswer", "held closed", {"CDoorControlComm", "access", 0, {50, 10}, 1}},
         };
         show("desk");
         for (const auto& c : cases) {
             if (c.fault.times == 1) m_site->AddFault(c.fault);
             choose("DoorAction", c.entry);
-            QCOMPARE(told(), door + c.told);
+            QCOMPARE(told(), door + ": " + c.entry + ". " + c.told);
             QCOMPARE(states("access").section(", ", 0, 0), QString(c.state));
         }
         m_site->Change<site::DoorStore>("access", [](site::DoorStore& store) { store.tellsResults = false; });
         choose("DoorAction", "OpenDoor");
-        QCOMPARE(told(), door + ": OperationFailed");
+        QCOMPARE(told(), door + ": OpenDoor. OperationFailed");
 
         const CameraDoorRecord link = m_site->Get<CameraDoorRecord>("desk");
         m_site->Change<CameraDoorRecord>("desk", [](CameraDoorRecord& stored) { stored.route.clear(); });
         choose("DoorAction", "OpenDoor");
-        QVERIFY(told().startsWith(door + ": OperationFailed")); // no click does nothing without a word
+        QVERIFY(told().startsWith(door + ": OpenDoor. OperationFailed")); // no click does nothing without a word
         m_site->Change<CameraDoorRecord>("desk", [&link](CameraDoorRecord& stored) { stored = link; });
 
         m_site->AddFault({"CDoorControlComm", "access", 200, {50, 10}, 1});
         choose("DoorAction", "OpenDoor");
         QCoreApplication::processEvents();
         m_pane.reset(); // whoever closes the window still hears of it
-        QCOMPARE(told(), door + ": OperationFailed. NoAnswer");
+        QCOMPARE(told(), door + ": OpenDoor. OperationFailed. NoAnswer");
     }
 
     void theChosenDoorOpensAndIsLinkedOnlyBySaving()

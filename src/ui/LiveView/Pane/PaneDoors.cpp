@@ -150,12 +150,12 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
 void PaneDoors::OnDoorActionTriggered(DoorAction action, const CameraDoorRecord& door)
 {
     static const struct {
-        const char *command, *done;
+        const char *command, *text;
     } commands[] = {
         {"OPEN", "OpenDoor"}, {"CLOSE", "CloseDoor"}, {"ALWAYSOPEN", "AlwaysOpen"}, {"ALWAYSCLOSE", "AlwaysClose"}};
     if (door.route.empty() && door.doorID.empty()) return;
     Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostDoorOperate(
-        commands[action].command, door, m_pane.Text(commands[action].done), Tell());
+        commands[action].command, door, m_pane.Text(commands[action].text), Tell());
 }
 
 void PaneDoors::LinkDoor(kest7310::ICamera& camera)
