@@ -69,6 +69,7 @@ void ActionSet::Add(const ActionRow& row, QObject* owner)
     if (isCheckable) action = new KestGUIToolkit::CActionwithRightIcon({}, text, owner); // the menu draws the mark
     else action = new KestGUIToolkit::CAction(FindIcon(row.icon), text, owner);
     action->setEnabled(!(row.flags & ActionRow::Disabled));
+    action->setVisible(!(row.flags & ActionRow::Hidden));
     if (row.flags & ActionRow::Choice) {
         QAction* parent = m_actions[row.parent];
         auto* group = parent->findChild<QActionGroup*>();

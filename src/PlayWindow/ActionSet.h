@@ -18,7 +18,8 @@ struct ActionRow {
         Disabled = 1,
         Apart = 2,  // in no menu
         Switch = 4, // can be on or off
-        Choice = 8  // one of the entries in its submenu is on
+        Choice = 8, // one of the entries in its submenu is on
+        Hidden = 16 // until its owner shows it
     };
     int id = 0;                 // 0: a line, unless nothing or a line stands above it
     int parent = 0;             // entry further up whose submenu holds it; 0: the menu itself

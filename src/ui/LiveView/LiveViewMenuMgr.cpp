@@ -14,8 +14,8 @@ static const auto disabled = ActionRow::Disabled, apart = ActionRow::Apart, onOf
                   choice = ActionRow::Choice;
 
 const ActionRow CLiveViewMenuMgr::s_rows[] = {
-    {OpenELock, 0, "OpenE-Lock", 105, apart, {}, "CloseELock"},
-    {TurnOnAlarmLamp, 0, "TurnOnAlarmLamp", 107, apart, {}, "TurnOffAlarmLamp"},
+    {OpenELock, 0, "OpenE-Lock", 105, ActionRow::Hidden, {}, "CloseELock"},
+    {TurnOnAlarmLamp, 0, "TurnOnAlarmLamp", 107, ActionRow::Hidden, {}, "TurnOffAlarmLamp"},
     {StopLiveView, 0, "StopLiveView", 109, {}, {}, "StartLiveView", "Play"},
     {},
     {Screenshot, 0, "Screenshot", 110},

@@ -100,6 +100,11 @@ public:
     void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType);
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
+    // Lock and lamp of an alarm host, if they are among the entries: hidden until they are inserted.
+    void InsertELockAction() { SetActionVisible(OpenELock, true); }
+    void InsertAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, true); }
+    void RemoveELockAction() { SetActionVisible(OpenELock, false); }
+    void RemoveAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, false); }
     void SetLiveViewState(bool isRunning) { m_entries.SetForm(StopLiveView, !isRunning); } // it can also start one
     void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
     void SetSmartRuleState(bool isOff) { m_entries.SetForm(SmartRule, !isOff); }

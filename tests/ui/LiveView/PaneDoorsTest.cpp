@@ -331,6 +331,30 @@ private slots:
         QCOMPARE(told(), QString("SaveFailed"));
     }
 
+    void lockAndLampOfAnAlarmHostCanBeInserted()
+    {
+        m_pane = makePlayWindow(nullptr, {Live::StopLiveView, Live::OpenELock, Live::TurnOnAlarmLamp});
+        CLiveViewMenuMgr& menu = *inside(*m_pane).ui.liveMenu;
+        show("desk");
+        QCOMPARE(offers(), QString("StopLiveView"));
+        menu.InsertELockAction();
+        menu.InsertAlarmLampAction();
+        QCOMPARE(offers(), QString("OpenE-Lock TurnOnAlarmLamp StopLiveView"));
+        ::choose(click(), "OpenE-Lock");
+        QTRY_COMPARE(offers(), QString("CloseELock TurnOnAlarmLamp StopLiveView"));
+        ::choose(click(), "TurnOnAlarmLamp");
+        QTRY_COMPARE(offers(), QString("CloseELock TurnOffAlarmLamp StopLiveView"));
+        show("lane"); // which belongs to another one
+        QTRY_COMPARE(offers(), QString("OpenE-Lock TurnOnAlarmLamp StopLiveView"));
+        show("desk");
+        QTRY_VERIFY(offers().startsWith("CloseELock TurnOffAlarmLamp"));
+        ::choose(click(), "CloseELock");
+        QTRY_VERIFY(offers().startsWith("OpenE-Lock TurnOffAlarmLamp"));
+        menu.RemoveELockAction();
+        menu.RemoveAlarmLampAction();
+        QCOMPARE(offers(), QString("StopLiveView"));
+    }
+
     void theHostSwitchesLockAndLampOfAnAlarmHost()
     {
         show("desk");

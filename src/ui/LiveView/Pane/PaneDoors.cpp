@@ -117,6 +117,7 @@ void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows a
     menu.SetActionVisible(Menu::DoorAction, !link.groupKey.empty() && !link.pointKey.empty());
     menu.SetActionVisible(Menu::AlarmOutputControl, HasOutputs(camera));
     ShowLocks(m_locks);
+    FollowAlarmHost(camera);
 }
 
 std::function<void(const QString&)> PaneDoors::Tell() const
@@ -134,7 +135,11 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
         Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(*camera, command.lock, command.action, Tell());
         return true;
     }
+    const QAction* chosen = m_pane.ui.liveMenu->GetAction(Menu::LiveViewActionType(entry));
+    const bool isOn = chosen && KestPlayWindow::ActionSet::IsOn(*chosen);
     switch (entry) {
+    case Menu::OpenELock: SetElectricLock(!isOn); return true;
+    case Menu::TurnOnAlarmLamp: SetAlarmLamp(!isOn); return true;
     case Menu::OpenDoor:
     case Menu::CloseDoor:
     case Menu::AlwaysOpen:
@@ -219,6 +224,31 @@ void PaneDoors::SetAlarmLamp(bool isOn)
         AlarmHostOutput::AlarmLamp, isOn, isOn ? "TurningOnTheAlarmLampFailed" : "TurningOffAlarmLampFailed");
 }
 
+static void ShowState(Menu& menu, AlarmHostOutput output, bool isOn)
+{
+    if (output == AlarmHostOutput::ElectricLock) menu.SetElecState(isOn);
+    else menu.SetSirenState(isOn);
+}
+
+void PaneDoors::FollowAlarmHost(const kest7310::ICamera& camera) // it may be another one, or switched elsewhere
+{
+    Menu* menu = m_pane.ui.liveMenu;
+    for (const auto& [entry, output] : {std::pair(Menu::OpenELock, AlarmHostOutput::ElectricLock),
+             std::pair(Menu::TurnOnAlarmLamp, AlarmHostOutput::AlarmLamp)}) {
+        const QAction* action = menu->GetAction(entry);
+        if (!action || !action->isVisible()) continue;
+        KestPlayWindow::InBackground(
+            m_pane.Frame(),
+            [login = camera.GetUserID(0), which = output] {
+                bool isOn = false;
+                return GetOtherStatus(login, which, isOn) && isOn;
+            },
+            [=, &camera, which = output](bool isOn) {
+                if (m_pane.ui.preview->GetPreviewCamera() == &camera) ShowState(*menu, which, isOn);
+            });
+    }
+}
+
 void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
@@ -235,9 +265,7 @@ void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* fai
             if (!isDone)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
-            if (!menu) return;
-            if (output == AlarmHostOutput::ElectricLock) menu->SetElecState(on);
-            else menu->SetSirenState(on);
+            if (menu) ShowState(*menu, output, on);
         });
 }
 

@@ -6,7 +6,7 @@
 class PaneDoors : public PanePart { // what a guard opens and switches while looking: doors, locks, alarm outputs
 public:
     explicit PaneDoors(PlayPane& pane);
-    // Of the alarm host that the camera belongs to. In no menu: the host program calls them.
+    // Of the alarm host that the camera belongs to. The host program calls them, or inserts their entries.
     void SetElectricLock(bool isOpen);
     void SetAlarmLamp(bool isOn);
     static bool GetOtherStatus(int login, AlarmHostOutput which, bool& isOn); // waits for the device. False: unknown
@@ -27,6 +27,7 @@ private:
     void LinkDoor(kest7310::ICamera& camera);
     void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
     void onShowAlarmOutPutDialog(const kest7310::ICamera& camera);
+    void FollowAlarmHost(const kest7310::ICamera& camera);
     void SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure);
     void CloseWindows();
 
