@@ -382,7 +382,7 @@ private slots:
         pane.OnLiveViewActionTriggered(CLiveViewMenuMgr::AudioOn, -1, 1);
         for (const auto& [mode, isHeard] : {std::pair(Four, true), std::pair(One, false), std::pair(Four, true)}) {
             d.Choose(mode);
-            QCOMPARE(inside(pane).ui.source->IsSoundOpen(), isHeard);
+            QCOMPARE(inside(pane).ui.source->IsOpenSound(), isHeard);
         }
         QVERIFY(pane.IsInUse());
     }

@@ -81,7 +81,7 @@ class GoesOnTest : public QObject {
         const PaneWidgets& ui = inside(*m_pane).ui;
         if (what == "recording") return ui.source->IsLocalRecording();
         if (what == "talk") return site::IsTalkSeen(*m_site->FindCamera("cam-front"));
-        if (what == "sound") return ui.preview->IsSoundOpen();
+        if (what == "sound") return ui.preview->IsOpenSound();
         if (what == "turns") return ui.preview->IsCycling();
         if (what == "zoom") return ui.gestures->GetRegion() != KestPlayWindow::wholePicture;
         if (what == "look back") return m_pane->IsInstantPlaybacking();

@@ -17,7 +17,7 @@ public:
         return m_microphone.IsAudioPreview() ? m_microphone.GetIAudioInput() : nullptr;
     }
     bool IsLocalRecording() const override { return m_microphone.IsAudioRecord(); }
-    bool IsSoundOpen() const override { return m_isHeard && GetElement(); }
+    bool IsOpenSound() const override { return m_isHeard && GetElement(); }
     bool OpenSound() override; // as loud as before it was closed
     void CloseSound() override;
     uint16_t GetVolume() const override;

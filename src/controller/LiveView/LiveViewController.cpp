@@ -278,7 +278,7 @@ void CLiveViewController::StartOtherStream(kest7310::ICamera* camera, bool hasPl
     const int name = NameStream(*camera, next);
     const bool isOther = name != m_preview.GetLastStreamTypeOfRealStream();
     if (hasPlayed && isOther && m_preview.SetStreamType(name, false)) return; // a recording goes on with it
-    const bool isHeard = IsSoundOpen();
+    const bool isHeard = IsOpenSound();
     emit SignalStartsAgain();
     if (StartCamera(camera, next) && isHeard) m_preview.OpenSound();
 }

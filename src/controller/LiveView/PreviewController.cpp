@@ -95,7 +95,7 @@ void PreviewController::LeaveRecord()
 
 bool PreviewController::OpenSound()
 {
-    if (GetElement() && IsSoundOpen()) return true;
+    if (GetElement() && IsOpenSound()) return true;
     const kest7310::IElement* element = FindAllowed(Right::Sound);
     if (!element) return false;
     if (m_preview.OpenSound()) return true;

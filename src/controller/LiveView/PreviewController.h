@@ -6,13 +6,14 @@
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/PlayWindowEvents.h"
 #include "PlayWindow/Rights.h"
+#include "PlayWindow/SeenStream.h"
 #include "PlayWindow/Snapshot.h"
 #include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QPointer>
 #include <QWidget>
 
-class PreviewController : public QObject, protected Livecast::CPreviewObserver {
+class PreviewController : public QObject, public KestPlayWindow::SeenStream, protected Livecast::CPreviewObserver {
     Q_OBJECT
 
 public:
@@ -25,13 +26,12 @@ public:
     virtual bool StartLiveView(const std::string& elementID, int streamType, bool unused = false) = 0;
     virtual void StopLiveView() = 0;
     void LeaveLiveView(); // comes back at once; StopLiveView then waits less: see PaneWindow::LeavePreview
-    virtual kest7310::IElement* GetElement() const = 0; // the owner of the picture; null when no preview runs
     virtual int GetLastStreamType() const { return m_preview.GetLastStreamTypeOfRealStream(); } // 0 main
     bool IsPlaying() const { return m_isPlaying; } // a picture was shown, and nothing has failed since
     virtual bool IsLocalRecording() const { return m_preview.IsRecord(); }
-    virtual bool IsSoundOpen() const { return m_preview.IsOpenSound(); }
-    virtual uint16_t GetVolume() const { return m_preview.GetVolume(); }
-    virtual bool SetVolume(uint16_t volume) { return m_preview.SetVolume(volume); }
+    bool IsOpenSound() const override { return m_preview.IsOpenSound(); }
+    uint16_t GetVolume() const override { return m_preview.GetVolume(); }
+    bool SetVolume(uint16_t volume) override { return m_preview.SetVolume(volume); }
     bool GetPictureSize(int& width, int& height) const { return m_preview.GetPictureSize(width, height); }
     void RefreshPlay() { m_preview.RefreshPlay(); }                       // draws the last picture again
     void ClearAllBuffer() { m_preview.ClearAllBuffer(); }                 // drops the pictures that still wait
@@ -50,8 +50,8 @@ public:
         return true;
     }
     void TellRecordEnds(const QString& reason) { m_recordNotice->AddReason(reason); } // without its user's order
-    virtual bool OpenSound();
-    virtual void CloseSound() { m_preview.CloseSound(); }
+    bool OpenSound() override;
+    void CloseSound() override { m_preview.CloseSound(); }
     // Takes what is seen now. Written hears of the complete file, also after this has gone.
     using PictureWritten = KestPlayWindow::PictureWritten;
     using PictureTaker = KestPlayWindow::PictureTaker;

@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/Overlay.h"
+#include "PlayWindow/SeenStream.h"
 #include "PlayWindow/Snapshot.h"
 #include "PlayWindow/ThermometricData.h"
 #include "controller/Playback/AbstractPlaybackController.h"
@@ -36,7 +37,8 @@ struct PlaybackStatus { // how a camera is played, for another controller to go 
 class CBaseCameraPlaybackController : public CAbstractPlaybackController,
                                       public CPlaybackAbility,
                                       public CPlaybackPermission,
-                                      public CPlaybackString {
+                                      public CPlaybackString,
+                                      public SeenStream {
     Q_OBJECT
 
 public:
@@ -76,9 +78,9 @@ public:
     bool Frame();                     // one picture further, in the direction of the playback
     bool Step(bool isReverse);        // one picture further in this direction, and stands still there
     void SetSyncPlayback(bool on);    // on: it plays together with others
-    bool OpenSound();
-    void CloseSound() { m_player.CloseSound(); }
-    bool SetVolume(uint16_t volume);
+    bool OpenSound() override;
+    void CloseSound() override { m_player.CloseSound(); }
+    bool SetVolume(uint16_t volume) override;
 
     // Another controller goes on with it, as soon as it has the camera.
     PlaybackStatus GetPlaybackStatus() const;
@@ -174,14 +176,14 @@ public:
     bool HasLastPicture() const; // everything has been played: what is seen can still be taken and enlarged
     bool IsSyncPlayback() const { return m_isSync; }
     bool IsUnmasked() const { return GetOrder().isUnmasked; } // what the camera's privacy mask hides is shown
-    bool IsOpenSound() const { return m_player.IsOpenSound(); }
+    bool IsOpenSound() const override { return m_player.IsOpenSound(); }
     bool IsAudioElement() const { return m_record.elementType == kest7310::AudioElement; }
     time_t GetOSDTime() const { return m_player.GetOSDTime(); } // time of the last picture, also after a stop; -1: none
     time_t GetPlace() const { return m_ordered.GetPlace(); }    // where it is to play next, else GetOSDTime; -1: none
     int GetPlaybackSpeed() const { return m_player.GetPlaybackSpeed(); }
-    uint16_t GetVolume() const { return m_player.GetVolume(); }
+    uint16_t GetVolume() const override { return m_player.GetVolume(); }
     int GetStreamHandle() const { return m_player.GetStreamHandle(); } // what a search for tags asks for
-    kest7310::IElement* GetElement() const { return m_element; }       // null: there is none
+    kest7310::IElement* GetElement() const override { return m_element; }
     PlaybackFileRecord GetFileRecord() const { return m_record; }
     Rewindo::CBasePlayback* GetPlayback() { return &m_player; }
 

@@ -56,6 +56,12 @@ PaneWindow::PaneWindow(const PaneTraits& traits, const LiveActions& liveActions,
     connect(ui.preview, &CLiveViewController::SignalUpdateCycleState, this, &PaneWindow::SignalUpdateSingalCycleState);
 }
 
+KestPlayWindow::SeenStream& PlayPane::GetSeen() const
+{
+    if (showsPast) return ui.playback->GetPlayer();
+    return *ui.source;
+}
+
 void PaneWindow::Hear(const PreviewController& source)
 {
     connect(&source, &PreviewController::SignalUpdateLiveViewState, this, &PaneWindow::OnUpdateLiveViewState);

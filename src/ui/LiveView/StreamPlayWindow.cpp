@@ -3,10 +3,8 @@
 #include "ui/LiveView/Pane/PaneAudio.h"
 #include "ui/LiveView/Pane/PaneHover.h"
 #include "ui/LiveView/Pane/PaneMarks.h"
-#include "ui/LiveView/Pane/PaneMedia.h"
 #include "ui/LiveView/Pane/PaneTargets.h"
 #include "ui/LiveView/Pane/PaneTask.h"
-#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 
 static const PaneTraits traits{"CStreamPlayWindowDragFrom", 0, 500, true, true};
 
@@ -14,7 +12,7 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
     CLiveViewControllerPlugin* liveViewPlugin, CLiveViewPlaybackPlugin* playbackPlugin, QWidget* parent,
     bool withPlayback, int windowType, bool)
     : PaneWindow(::traits, liveActions, playbackActions, liveViewPlugin, playbackPlugin, parent, withPlayback),
-      m_media(*m_body.Find<PaneMedia>()), m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
+      m_targets(m_body.Add<PaneTargets>()), m_marks(m_body.Add<PaneMarks>(*m_hover))
 {
     ui.liveMenu->SetWindowType(windowType);
     m_body.Add<PaneAudio>(*m_hover, *m_menus);
@@ -24,20 +22,6 @@ CStreamPlayWindow::CStreamPlayWindow(const LiveActions& liveActions, const Playb
 bool CStreamPlayWindow::ShowTargetLabels(bool on) { return m_targets.ShowLabels(on); }
 void CStreamPlayWindow::SetLayoutWindowCount(int count) { m_hover->LetToolBarDock(count <= 9); }
 void CStreamPlayWindow::SetTitleButtonAllowed(bool isAllowed) { ui.title->SetStreamInfoVisible(isAllowed); }
-
-bool CStreamPlayWindow::OpenSound() { return m_media.OpenSound(); }
-void CStreamPlayWindow::CloseSound() { m_media.CloseSound(); }
-bool CStreamPlayWindow::IsSoundOpen() const { return m_media.IsSoundOpen(); }
-
-bool CStreamPlayWindow::SetVolume(uint16_t volume)
-{
-    return showsPast ? ui.playback->GetPlayer().SetVolume(volume) : ui.source->SetVolume(volume);
-}
-
-uint16_t CStreamPlayWindow::GetVolume() const
-{
-    return showsPast ? ui.playback->GetPlayer().GetVolume() : ui.source->GetVolume();
-}
 void CStreamPlayWindow::SetStateBarAllowed(bool isAllowed) { m_marks.KeepAway(PaneMarks::Forbidden, !isAllowed); }
 void CStreamPlayWindow::SetStateBarSuppressed(bool isOn) { m_marks.KeepAway(PaneMarks::Suppressed, isOn); }
 void CStreamPlayWindow::HoldStateBar() { m_marks.KeepAway(PaneMarks::Held, true); }

@@ -3,7 +3,6 @@
 #include "ui/LiveView/PaneWindow.h"
 
 class PaneMarks;
-class PaneMedia;
 class PaneTargets;
 
 class CStreamPlayWindow : public PaneWindow { // one of many on a page: a camera, a task or a microphone
@@ -22,11 +21,11 @@ public:
     void HoldStateBar();
 
     // The sound of what is shown, live or recorded.
-    bool OpenSound();
-    void CloseSound();
-    bool IsSoundOpen() const;
-    bool SetVolume(uint16_t volume); // up to 65535
-    uint16_t GetVolume() const;
+    bool OpenSound() { return GetSeen().OpenSound(); }
+    void CloseSound() { GetSeen().CloseSound(); }
+    bool IsSoundOpen() const { return GetSeen().IsOpenSound(); }
+    bool SetVolume(uint16_t volume) { return GetSeen().SetVolume(volume); } // up to 65535
+    uint16_t GetVolume() const { return GetSeen().GetVolume(); }
 
     // End what is shown if it is a microphone.
     void StopAudioPreview()
@@ -46,7 +45,6 @@ private:
     }
     void FailureShown(int module, int code) override { emit signalUploadPrevieErrorCode(module, code); }
 
-    PaneMedia& m_media;
     PaneTargets& m_targets;
     PaneMarks& m_marks;
 };

@@ -145,8 +145,7 @@ void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice
     case PlaybackMenuParam::AccuratePositioning: return SetSyncPlaybackTime(choice.time);
     case PlaybackMenuParam::Screenshot: return void(m_player->Capture());
     case PlaybackMenuParam::Recording: return void(m_player->SwitchClips());
-    case PlaybackMenuParam::Sound:
-        return m_player->IsOpenSound() ? m_player->CloseSound() : void(m_player->OpenSound());
+    case PlaybackMenuParam::Sound: return m_player->SwitchSound();
     case PlaybackMenuParam::PanoramicView: return m_player->UpdateEagleEyeState(!GetView().state);
     case PlaybackMenuParam::PrivacyMask: return SwitchMask();
     default: return;

@@ -142,7 +142,7 @@ private slots:
         QVERIFY(inside(*m_pane).ui.preview->OpenSound());
         tell({{8, 0, {50, 23}}}); // it starts again
         QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
-        QVERIFY(inside(*m_pane).ui.preview->IsSoundOpen());
+        QVERIFY(inside(*m_pane).ui.preview->IsOpenSound());
     }
 
     void itStartsAgainWhenItShould()

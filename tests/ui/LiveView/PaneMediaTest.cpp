@@ -182,7 +182,7 @@ private slots:
             if (c.fault) m_site->AddFault({c.fault, c.camera, 0, {50, 5}, 1});
             choose(pane, c.entry);
             QCOMPARE(takeMessages(), QStringList(c.message));
-            QVERIFY(!inside(*pane).ui.preview->IsLocalRecording() && !inside(*pane).ui.preview->IsSoundOpen());
+            QVERIFY(!inside(*pane).ui.preview->IsLocalRecording() && !inside(*pane).ui.preview->IsOpenSound());
         }
         const Pane pane = play("door");
         m_site->SetSetting("captureFolder", "/proc/none"); // which nobody can make
@@ -254,7 +254,7 @@ private slots:
         const Pane pane = play("door");
         for (const bool isOpen : {true, false, true}) {
             choose(pane, Live::AudioOn);
-            QCOMPARE(inside(*pane).ui.preview->IsSoundOpen(), isOpen);
+            QCOMPARE(inside(*pane).ui.preview->IsOpenSound(), isOpen);
         }
     }
 

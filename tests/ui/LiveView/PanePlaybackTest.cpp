@@ -169,7 +169,7 @@ private slots:
         QVERIFY(pane.lookedBack());
         QVERIFY(inside(*pane.window).ui.playback->isVisible() && !inside(*pane.window).ui.live->isVisible());
         QTRY_COMPARE(pane.states(), QString("Record Voice Playback PlaybackSpeed"));
-        QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen() && inside(*pane.window).ui.preview->IsLocalRecording());
+        QVERIFY(!inside(*pane.window).ui.preview->IsOpenSound() && inside(*pane.window).ui.preview->IsLocalRecording());
         auto* menu = openMenu(pane.window.get());
         QVERIFY(menu && findEntry(menu, "SwitchToLiveView"));
 
@@ -187,7 +187,7 @@ private slots:
         QTRY_COMPARE(pane.states(), QString("Record Playback"));
         pane.choose(Past::SwitchToLiveView);
         // Whoever has silenced the one doesn't want to hear the other.
-        QVERIFY(!inside(*pane.window).ui.preview->IsSoundOpen());
+        QVERIFY(!inside(*pane.window).ui.preview->IsOpenSound());
         pane.window.reset();
         QTRY_VERIFY(!findMessages().isEmpty()); // of the record
         takeMessages();

@@ -79,7 +79,7 @@ private slots:
         QTRY_COMPARE(sizeOf(pane), QSize(640, 360));
         QCOMPARE(sizeOf(twin), QSize(1920, 1080)); // it may record
         QTRY_COMPARE(filedSince(filedBefore), QStringList("door Door"));
-        QVERIFY(preview(pane).IsLocalRecording() && preview(pane).IsSoundOpen());
+        QVERIFY(preview(pane).IsLocalRecording() && preview(pane).IsOpenSound());
         QVERIFY(KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance()->IsTalkingIn(pane.get()));
         QCOMPARE(inside(*pane).ui.gestures->GetRegion(), region);
         QCOMPARE(starts, 0);

@@ -512,6 +512,9 @@ private slots:
         QTRY_VERIFY(picture->GetView().vertical > 0);
         const auto first = picture->GetView().vertical;
         QTRY_VERIFY(picture->GetView().vertical > first); // as long as it is held
+        m_site->AddFault({"EagleEyeRotate", "round", 0, {50, 10}, 1});
+        QTRY_COMPARE(findMessages().size(), 1);
+        QCOMPARE(takeMessages(), QStringList("Round: MovingTheViewFailed NoAnswer"));
         letGo(Qt::Key_Up);
         turnWheel(pane, 120);
         QVERIFY(picture->GetView().zoom > 0 && !picture->IsZoomed());

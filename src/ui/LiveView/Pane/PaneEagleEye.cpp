@@ -118,11 +118,9 @@ void PaneEagleEye::RotateEagleEye(const PanoramaStep& step)
 
 void PaneEagleEye::ShowFailure(const char* text)
 {
-    const PaneWidgets& ui = m_pane.ui;
-    const kest7310::ICamera* camera = ui.preview->GetPreviewCamera();
-    if (std::exchange(m_isFailureTold, true) || (!camera && !m_pane.showsPast)) return;
-    const std::string name = m_pane.showsPast ? ui.playback->GetPlayer().GetFileRecord().name : camera->GetName();
-    KestPlayWindow::TellFailure(m_pane.Frame(), name, m_pane.Text(text));
+    const kest7310::IElement* camera = m_pane.GetSeen().GetElement();
+    if (std::exchange(m_isFailureTold, true) || !camera) return;
+    KestPlayWindow::TellFailure(m_pane.Frame(), *camera, m_pane.Text(text));
 }
 
 void PaneEagleEye::OnEagleControl(uint32_t command, int speed)

@@ -370,7 +370,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
 void PaneLive::ShowStates()
 {
     m_hover.SetState(CStreamPlayStateBar::ManualRecord, m_body.GetUses() & Recording);
-    if (!m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.ui.source->IsSoundOpen());
+    m_hover.SetState(CStreamPlayStateBar::Sound, m_pane.GetSeen().IsOpenSound());
 }
 
 void PaneLive::ShowStart(const kest7310::IElement& element)

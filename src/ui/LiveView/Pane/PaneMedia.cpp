@@ -17,39 +17,20 @@ bool PaneMedia::Act(int entry, const EntryDetails&)
         return true;
     case CLiveViewMenuMgr::StartRecording:
     case CLiveViewMenuMgr::RecordSound: preview.SwitchRecord(); return true;
-    case CLiveViewMenuMgr::AudioOn:
-        if (preview.IsSoundOpen()) preview.CloseSound();
-        else preview.OpenSound();
-        return true;
+    case CLiveViewMenuMgr::AudioOn: preview.SwitchSound(); return true;
     default: return false;
     }
 }
 
 void PaneMedia::TakePast(int entry) { m_dialogs.TakePast(entry, m_pane.ui.playback->GetPlayer()); }
 
-bool PaneMedia::OpenSound()
-{
-    return m_pane.showsPast ? m_pane.ui.playback->GetPlayer().OpenSound() : m_pane.ui.source->OpenSound();
-}
-
-void PaneMedia::CloseSound()
-{
-    if (m_pane.showsPast) m_pane.ui.playback->GetPlayer().CloseSound();
-    else m_pane.ui.source->CloseSound();
-}
-
-bool PaneMedia::IsSoundOpen() const
-{
-    return m_pane.showsPast ? m_pane.ui.playback->GetPlayer().IsOpenSound() : m_pane.ui.source->IsSoundOpen();
-}
-
 bool PaneMedia::Event(QEvent* event)
 {
     if (event->spontaneous()) return false; // a minimised window goes on as it is
-    if (event->type() == QEvent::Show && std::exchange(m_isHeardAgain, false)) OpenSound();
+    if (event->type() == QEvent::Show && std::exchange(m_isHeardAgain, false)) m_pane.GetSeen().OpenSound();
     if (event->type() != QEvent::Hide) return false;
-    m_isHeardAgain = IsSoundOpen();
-    if (m_isHeardAgain) CloseSound();
+    m_isHeardAgain = m_pane.GetSeen().IsOpenSound();
+    if (m_isHeardAgain) m_pane.GetSeen().CloseSound();
     m_dialogs.Leave();
     return false;
 }

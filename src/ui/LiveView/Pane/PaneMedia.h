@@ -8,10 +8,6 @@ public:
     using PanePart::PanePart;
     bool Act(int entry, const EntryDetails&) override;
     void TakePast(int entry); // of the playback menu: a picture that is printed, mailed or named
-    // The sound of what is shown, live or recorded.
-    bool OpenSound();
-    void CloseSound();
-    bool IsSoundOpen() const;
 
 private:
     bool Event(QEvent* event) override;

@@ -72,7 +72,7 @@ void PaneMenus::Follow()
     const bool hasButtons = ui.source->IsPlaying() && !m_cover.IsShown();
     if (!(ui.liveMenu->IsWholeOpen() ? HasMenu() : hasButtons)) Hide();
     ui.liveMenu->SetRecordState(ui.source->IsLocalRecording());
-    ui.liveMenu->SetAudioState(ui.source->IsSoundOpen());
+    ui.liveMenu->SetAudioState(ui.source->IsOpenSound());
 }
 
 void PaneMenus::Choose(int entry, const EntryDetails& details)

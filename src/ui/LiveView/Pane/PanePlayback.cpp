@@ -201,7 +201,7 @@ void PanePlayback::MakeWindow()
     });
     on(&Window::SignalSoundChanged, [this](bool isOpen) {
         m_isHeard = isOpen;
-        if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, isOpen);
+        m_live.ShowStates();
         m_pane.PlaybackSoundChanged();
     });
     on(&Window::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
@@ -278,7 +278,7 @@ void PanePlayback::OnPlaybackStarted()
     if (!m_element) return; // it was stopped meanwhile
     m_isAwaited = false;
     if (wasLive) {
-        m_isHeard = ui.source->IsSoundOpen();
+        m_isHeard = ui.source->IsOpenSound();
         if (m_isHeard) ui.source->CloseSound();
         if (!ui.source->GetElement() || ui.source->IsPlaying()) m_cover.Clear(); // else it tells of the live picture
         Show(true);
@@ -340,10 +340,7 @@ void PanePlayback::Show(bool isPast)
     m_cover.Follow();
     m_hover.FollowPlayType();
     m_hover.SetState(CStreamPlayStateBar::Playback, isPast);
-    if (isPast) {
-        m_hover.SetState(CStreamPlayStateBar::Sound, false);
-        m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
-    }
+    if (isPast) m_hover.SetPlaybackSpeed(ui.playback->GetPlayer().GetPlaybackSpeed());
     m_live.ShowStates();
     m_live.FollowSight(); // a new start may be refused, and whoever hears of it may close the window
 }

@@ -1,6 +1,7 @@
 // What a play window is made of: the window as its parts see it, and the parts. GUI thread only.
 #pragma once
 #include "PlayWindow/PlayWindowEvents.h"
+#include "PlayWindow/SeenStream.h"
 #include "ui/LiveView/LiveViewMenuMgr.h"
 #include <QCoreApplication>
 #include <QFrame>
@@ -76,6 +77,7 @@ public:
     int index = -1;         // of the window, as its owner counts
     bool dragOut = true, takesGroups = false, syncBallLinkage = true; // allowed by the owner
 
+    KestPlayWindow::SeenStream& GetSeen() const;               // the live picture, or the recorded one in its place
     virtual QFrame* Frame() = 0;                               // the window itself
     virtual void Hear(const PreviewController& source) = 0;    // its notices are the window's
     QString Text(const char* key, const char* about = nullptr) // what else a translation may tell apart
