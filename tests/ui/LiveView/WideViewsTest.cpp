@@ -213,6 +213,7 @@ private slots:
         m_site->Change<site::LiveStream>("round", [](auto& stream) { stream.notices.push_back({8, 0, {50, 23}}); });
         QTRY_COMPARE(inside(*pane).ui.preview->GetLastStreamType(), 3); // it starts again with another stream
         QTRY_COMPARE(zoom(pane), .35);
+        QTRY_VERIFY(pane->IsLiveViewRunning());
 
         m_site->AddFault({"EagleEyeRotate", "round", 0, {50, 10}, 2});
         drag(pane, {160, 60}, {100, 60}); // a failure ends it, and is told once
