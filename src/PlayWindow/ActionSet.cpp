@@ -86,9 +86,9 @@ void ActionSet::Fill(QMenu* menu) const
 {
     for (const ActionRow* row = m_rows; row != m_end; ++row) {
         if (!row->id && !menu->isEmpty() && !menu->actions().last()->isSeparator()) menu->addSeparator();
-        QAction* action = Find(row->id);
+        QAction* action = FindAction(row->id);
         if (!action || row->flags & ActionRow::Apart) continue;
-        QAction* parent = Find(row->parent);
+        QAction* parent = FindAction(row->parent);
         if (parent && !parent->menu()) parent->setMenu(new KestGUIToolkit::CMenu(menu));
         (parent ? parent->menu() : menu)->addAction(action);
     }
@@ -104,12 +104,12 @@ QString ActionSet::Text(const char* text, const char* more) const
 
 void ActionSet::SetVisible(int id, bool on)
 {
-    if (QAction* action = Find(id)) action->setVisible(on);
+    if (QAction* action = FindAction(id)) action->setVisible(on);
 }
 
-void ActionSet::SetForm(int id, bool on)
+void ActionSet::SetActionState(int id, bool on)
 {
-    QAction* action = Find(id);
+    QAction* action = FindAction(id);
     if (!action || IsOn(*action) == on) return;
     const ActionRow& row = *std::find_if(m_rows, m_end, [id](const ActionRow& each) { return each.id == id; });
     action->setData(on);

@@ -47,10 +47,10 @@ public:
     }
     // To be called once: makes the wanted entries and those in their submenus. A choice may delete the owner.
     void Make(QObject* owner, const QSet<int>& wanted);
-    void Fill(QMenu* menu) const;                               // adds all entries that were made, and their submenus
-    QAction* Find(int id) const { return m_actions.value(id); } // null: the entry was not made
+    void Fill(QMenu* menu) const; // adds all entries that were made, and their submenus
+    QAction* FindAction(int id) const { return m_actions.value(id); } // null: the entry was not made
     void SetVisible(int id, bool on);
-    void SetForm(int id, bool on);
+    void SetActionState(int id, bool on);
     static bool IsOn(const QAction& entry) { return entry.data().toBool(); } // true: the second form is shown
 
 private:

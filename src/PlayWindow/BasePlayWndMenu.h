@@ -17,8 +17,8 @@ public:
     void HideMenu();
     bool IsOpen() const { return m_open; } // true: the menu or a submenu is open
     bool IsWholeOpen() const { return m_open && m_open == m_menu; }
-    bool IsSubmenuOpen(int entry) const;                            // beside a button
-    QAction* FindEntry(int id) const { return m_entries.Find(id); } // null: the entry isn't offered
+    bool IsSubmenuOpen(int entry) const;                                  // beside a button
+    QAction* FindEntry(int id) const { return m_entries.FindAction(id); } // null: the entry isn't offered
 
 signals:
     void SignalMenuShow(); // the whole menu is about to open

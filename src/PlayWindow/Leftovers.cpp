@@ -151,7 +151,7 @@ static void FileRecord(const QString& path, const Left& left)
     job.closed = QFileInfo(path).lastModified().toSecsSinceEpoch();
     job.note = left.note;
     job.isLeftover = true;
-    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
+    Fundo::CSingleton<MediaFiler>::Instance()->finishRecordFile(job);
 }
 
 // Whose file it is. Of cameras with one name it is the one that began to record last before the file was made. Null: it

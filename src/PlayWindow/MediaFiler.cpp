@@ -205,7 +205,7 @@ MediaFiler::MediaFiler()
     qAddPostRoutine([] { Fundo::CSingleton<MediaFiler>::Instance()->Finish(); }); // the last windows have gone by then
 }
 
-void MediaFiler::FinishRecord(const RecordJob& job)
+void MediaFiler::finishRecordFile(const RecordJob& job)
 {
     QtConcurrent::run(&m_worker, [this, job] { FileRecord(job); });
 }
@@ -236,7 +236,7 @@ void OpenRecord::File(const std::string& path) const
     lock.unlock();
     job.path = path;
     job.closed = std::time(nullptr);
-    Fundo::CSingleton<MediaFiler>::Instance()->FinishRecord(job);
+    Fundo::CSingleton<MediaFiler>::Instance()->finishRecordFile(job);
 }
 
 int MediaFiler::CountRecords(const std::function<bool(const OpenRecord&)>& isMeant)

@@ -105,7 +105,7 @@ public:
     MediaFiler();
     // Comes back at once. In the background the file is named by its times and gets a picture beside it and the format
     // that the user has chosen; then it is entered, logged and told.
-    void FinishRecord(const RecordJob& job);
+    void finishRecordFile(const RecordJob& job);
     std::shared_ptr<OpenRecord> Open(const RecordJob& job); // GUI thread
     // Names of what is recorded there, live or as clips, and would end with it. GUI thread.
     std::vector<std::string> FindRunning(const QWidget* window, bool clips);

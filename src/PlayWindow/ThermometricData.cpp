@@ -128,7 +128,7 @@ QString DescribeTemperature(const TemperatureData& data)
     return lines.join('\n');
 }
 
-QString LabelTemperature(const TemperatureData& data)
+QString GetRuleText(const TemperatureData& data)
 {
     if (!data.valid || data.ruleType == Line) return {};
     return Write(data.ruleType == Point ? data.current : data.max, data.unit);

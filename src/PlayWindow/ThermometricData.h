@@ -31,7 +31,7 @@ MeasuringRule ReadPoint(const NET_SDK_MANUAL_THERMOMETRY& record);
 const MeasuringRule* FindRule(const MeasuringRules& rules, const QPointF& place, const QSizeF& picture, int reach = 5);
 
 QString DescribeTemperature(const Mediora::TemperatureData& data); // a line for each value
-QString LabelTemperature(const Mediora::TemperatureData& data);    // the value that counts; a line has none
+QString GetRuleText(const Mediora::TemperatureData& data);         // the value that counts; a line has none
 
 // Shows what is measured where the left button was pressed or released in the window. Nothing for data not valid.
 void TellTemperature(

@@ -29,7 +29,7 @@ public:
 
     void AddCaptures();
     void AddComparison(const AlarmKind& kind);
-    void AddPeople();
+    void AddFaceHumanCard();
     void AddVehicleCard();
     void AddSmartEvent();
     AlarmCards Finish();
@@ -100,7 +100,7 @@ void Collector::AddComparison(const AlarmKind& kind)
     Add({kind.card, m_alarm, &comparison.SnapFace});
 }
 
-void Collector::AddPeople()
+void Collector::AddFaceHumanCard()
 {
     for (const Body& human : m_info.IntelAlarmHumanInfoList) AddPerson(human, TargetType::Human, m_result.counts.human);
     for (const protocol::IntelAlarmNonMotorInfo& rider : m_info.IntelAlarmNonMotorInfoList)
@@ -165,7 +165,7 @@ AlarmCards FindAlarmCards(const AlarmPointer& alarm, const AttributeConfigInfo& 
     else if (hasPeople || kind.intake == AlarmKind::Captures || kind.intake == AlarmKind::FaceList)
         collector.AddCaptures();
     if (kind.intake != AlarmKind::Captures) {
-        collector.AddPeople();
+        collector.AddFaceHumanCard();
         collector.AddVehicleCard();
     }
     if (kind.intake == AlarmKind::SmartEvent) collector.AddSmartEvent();

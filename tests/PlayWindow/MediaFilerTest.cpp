@@ -90,7 +90,7 @@ private slots:
 
     void aRecordIsNamedByItsTimes()
     {
-        for (const char* name : {"Door_1", "Gate 1.5_2_7", "Yard"}) m_filer->FinishRecord(record(name, 0));
+        for (const char* name : {"Door_1", "Gate 1.5_2_7", "Yard"}) m_filer->finishRecordFile(record(name, 0));
         QTRY_COMPARE(entries().size(), size_t(3));
         QCOMPARE(files(),
             QStringList({"Door_20260301120000_20260301120002_1.jpg", "Door_20260301120000_20260301120002_1.mp4",
@@ -105,18 +105,18 @@ private slots:
 
     void noRecordTakesTheNameOfAnother() // two windows that show one camera
     {
-        m_filer->FinishRecord(record("Door_1", 0));
+        m_filer->finishRecordFile(record("Door_1", 0));
         QTRY_COMPARE(entries().size(), size_t(1));
         const QString first = m_folder->filePath(files()[1]);
         QVERIFY(QFile::rename(first, QString(first).replace(".mp4", ".avi"))); // whatever it is
-        m_filer->FinishRecord(record("Door_1", 0));
+        m_filer->finishRecordFile(record("Door_1", 0));
         QTRY_COMPARE(entries().size(), size_t(2));
         QCOMPARE(entries()[1].name, std::string("Door_20260301120000_20260301120002_2.mp4"));
         QCOMPARE(files().size(), 4);
 
         m_site->SetSetting("recordFormat", 1);
         for (const size_t count : {3, 4}) {
-            m_filer->FinishRecord(record(QString(240, 'x') + "_1", 0)); // no room for the times
+            m_filer->finishRecordFile(record(QString(240, 'x') + "_1", 0)); // no room for the times
             QTRY_COMPARE(entries().size(), count);
         }
         QCOMPARE(files().filter(".avi").size(), 3);
@@ -150,9 +150,9 @@ private slots:
         RecordJob failing = record("Gate", 1);
         failing.streamHeader.clear();
         Logged log;
-        m_filer->FinishRecord(record("Door", 0));
-        m_filer->FinishRecord(failing);
-        m_filer->FinishRecord(record("Yard", 2));
+        m_filer->finishRecordFile(record("Door", 0));
+        m_filer->finishRecordFile(failing);
+        m_filer->finishRecordFile(record("Yard", 2));
         QTRY_COMPARE(entries().size(), size_t(3));
         QCOMPARE(told(),
             QString("Door: Door_20260301120000_20260301120002_1.avi at 0, "
@@ -177,14 +177,14 @@ private slots:
         job.path = broken.fileName().toStdString();
         for (const bool isEmpty : {false, true}) {
             if (isEmpty) QVERIFY(broken.resize(0));
-            m_filer->FinishRecord(job);
+            m_filer->finishRecordFile(job);
             QTRY_VERIFY(!findMessages().isEmpty());
             QCOMPARE(takeMessages(), QStringList("Door: RecordingFailed RecordNotUsable"));
             QCOMPARE(broken.exists(), !isEmpty); // another player may know more
         }
 
         QVERIFY(QFile::link(m_folder->path(), broken.fileName())); // this one can't be read
-        m_filer->FinishRecord(job);
+        m_filer->finishRecordFile(job);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("Door: RecordingFailed"));
         QVERIFY(QFileInfo(broken.fileName()).isSymLink()); // it may be a good one
@@ -195,7 +195,7 @@ private slots:
     {
         const RecordJob job = record("Door_1", 0, -1);
         Logged log;
-        m_filer->FinishRecord(job);
+        m_filer->finishRecordFile(job);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door_1: RecordingFailed RecordNotUsable"));
         QCOMPARE(files(), QStringList("Door_1.mp4"));
@@ -206,7 +206,7 @@ private slots:
     {
         const RecordJob job = record("Door", 0);
         const FullDisk disk(300);
-        m_filer->FinishRecord(job);
+        m_filer->finishRecordFile(job);
         QTRY_COMPARE(entries().size(), size_t(1));
         QCOMPARE(entries()[0].picturePath, std::string());
         QCOMPARE(files(), QStringList("Door_20260301120000_20260301120002_1.mp4"));
@@ -231,7 +231,7 @@ private slots:
         m_site->SetSetting("recordFormat", 1);
         std::vector<RecordJob> jobs;
         for (int i = 0; i < 4; ++i) jobs.push_back(record("Door_" + QString::number(i + 1), i, 20));
-        for (const RecordJob& job : jobs) m_filer->FinishRecord(job);
+        for (const RecordJob& job : jobs) m_filer->finishRecordFile(job);
         m_filer->Finish();
         QCOMPARE(entries().size(), jobs.size());
         QVERIFY(!told().contains("no film"));

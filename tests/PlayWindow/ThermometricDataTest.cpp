@@ -98,7 +98,7 @@ private slots:
         MeasuringRule point = ReadPoint(record);
         QCOMPARE(point.id, 7);
         QCOMPARE(point.places, QPolygonF({{.25, .5}}));
-        QCOMPARE(LabelTemperature(point.data), QString("98.6DegreeF"));
+        QCOMPARE(GetRuleText(point.data), QString("98.6DegreeF"));
 
         record.ruleType = 1;
         record.maxTemperature = 40;
@@ -107,9 +107,9 @@ private slots:
         record.region[3].x = std::numeric_limits<float>::infinity();
         point = ReadPoint(record);
         QCOMPARE(point.places.size(), 9);
-        QCOMPARE(LabelTemperature(point.data), QString("40.0DegreeF"));
+        QCOMPARE(GetRuleText(point.data), QString("40.0DegreeF"));
         record.ruleType = 2;
-        QCOMPARE(LabelTemperature(ReadPoint(record).data), QString());
+        QCOMPARE(GetRuleText(ReadPoint(record).data), QString());
     }
 
     void theRuleUnderThePointer()

@@ -96,7 +96,7 @@ void CLFPDAlarmReportWidget::ShowPersons()
     }
     m_ui->m_pPictureFrame->AddPersonCards(m_persons);
     m_ui->m_pPictureFrame->SelectLabel(m_chosen - PageStart());
-    m_faces.Fetch(m_content.alarm->deviceID, urls);
+    m_faces.DownloadPictures(m_content.alarm->deviceID, urls);
 }
 
 int CLFPDAlarmReportWidget::PageStart() const { return (m_page - 1) * s_pageSize; }

@@ -143,7 +143,7 @@ void PersonDetailWindow::OnChangePage(uint page)
     m_ui->m_pPictureFrame->AddPictures(texts);
     m_ui->m_pPictureFrame->SelectLabel(m_chosen - shown.first);
     m_pagePictures.assign(urls.size(), nullptr);
-    m_faces.Fetch(GetContent().alarm->deviceID, urls);
+    m_faces.DownloadPictures(GetContent().alarm->deviceID, urls);
 }
 
 void PersonDetailWindow::OnPictrueClicked(int position) { Choose(m_pageStart + position); }
@@ -151,7 +151,7 @@ void PersonDetailWindow::OnPictrueClicked(int position) { Choose(m_pageStart + p
 void PersonDetailWindow::Choose(int capture)
 {
     m_chosen = capture;
-    m_scene.Fetch(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
+    m_scene.DownloadPictures(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 
 void PersonDetailWindow::keyPressEvent(QKeyEvent* event)

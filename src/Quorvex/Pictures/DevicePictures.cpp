@@ -20,7 +20,7 @@ static DevicePictures::Failure Download(const std::string& deviceID, const std::
     return PictureReader(bytes)->canRead() ? DevicePictures::None : DevicePictures::NotAPicture;
 }
 
-void DevicePictures::Fetch(const std::string& deviceID, const std::vector<std::string>& urls)
+void DevicePictures::DownloadPictures(const std::string& deviceID, const std::vector<std::string>& urls)
 {
     m_job.reset(new Job{deviceID, urls});
     m_left = int(urls.size());

@@ -14,7 +14,8 @@ public:
     enum Failure { None, NotDownloaded = 1, NotAPicture = 2 };
 
     using QObject::QObject;
-    void Fetch(const std::string& deviceID, const std::vector<std::string>& urls); // nothing else arrives any more
+    void DownloadPictures(
+        const std::string& deviceID, const std::vector<std::string>& urls); // nothing else arrives any more
     void Cancel() { m_job.reset(); }
 
 signals:

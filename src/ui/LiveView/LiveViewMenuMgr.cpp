@@ -206,22 +206,22 @@ void CLiveViewMenuMgr::SetPreviewCamera(const kest7310::ICamera& camera, const Q
         for (const int id : rule.hidden) hidden[id] |= rule.applies(camera);
     for (auto entry = hidden.cbegin(); entry != hidden.cend(); ++entry) m_entries.SetVisible(entry.key(), !*entry);
     for (int choice = MainStream; choice <= AutoChangeStreamType; ++choice) {
-        QAction* action = m_entries.Find(choices + choice);
+        QAction* action = m_entries.FindAction(choices + choice);
         if (action) action->setChecked(streamType == GetStreamType(choice));
-        m_entries.SetForm(choices + choice, IsCloud(camera));
+        m_entries.SetActionState(choices + choice, IsCloud(camera));
     }
 }
 
 void CLiveViewMenuMgr::SetMarkState(LiveViewActionType entry, bool isShown)
 {
-    m_entries.SetForm(entry, isShown);
+    m_entries.SetActionState(entry, isShown);
     if (QAction* action = GetAction(entry)) action->setChecked(isShown);
 }
 
 void CLiveViewMenuMgr::SetTurns(bool areTaken, bool areHeld, int seconds, const QString& reason)
 {
     for (const auto entry : {PauseTurns, PreviousCamera, NextCamera, TurnTime}) SetActionVisible(entry, areTaken);
-    m_entries.SetForm(PauseTurns, areHeld);
+    m_entries.SetActionState(PauseTurns, areHeld);
     if (QAction* pause = GetAction(PauseTurns)) pause->setToolTip(reason); // empty: its text
     if (QAction* time = GetAction(TurnTime)) time->setIconText(tr("%1 s").arg(seconds));
 }

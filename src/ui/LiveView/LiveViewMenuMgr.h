@@ -94,7 +94,7 @@ public:
     void SetWindowType(int type) { m_itemStyle = type == 34 ? "QMenu::item { padding: 10px 30px; }" : ""; }
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowSubmenu(int entry, const QWidget& button) override;
-    QAction* GetAction(LiveViewActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
+    QAction* GetAction(LiveViewActionType entry) const { return m_entries.FindAction(entry); } // null: it isn't offered
 
     // Hides what it never has, and what its preview has refused; checks the stream that it plays.
     void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType);
@@ -105,26 +105,29 @@ public:
     void InsertAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, true); }
     void RemoveELockAction() { SetActionVisible(OpenELock, false); }
     void RemoveAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, false); }
-    void SetLiveViewState(bool isRunning) { m_entries.SetForm(StopLiveView, !isRunning); } // it can also start one
-    void SetAutoTrackingState(bool isOff) { m_entries.SetForm(AutoTracking, !isOff); }
-    void SetSmartRuleState(bool isOff) { m_entries.SetForm(SmartRule, !isOff); }
-    void SetManualTemperatureDisplay(bool isOn) { m_entries.SetForm(MeasureTemperature, isOn); }
-    void SetTemperatureInfoState(bool isShown) { m_entries.SetForm(TemperatureInfo, isShown); }
+    void SetLiveViewState(bool isRunning)
+    {
+        m_entries.SetActionState(StopLiveView, !isRunning);
+    } // it can also start one
+    void SetAutoTrackingState(bool isOff) { m_entries.SetActionState(AutoTracking, !isOff); }
+    void SetSmartRuleState(bool isOff) { m_entries.SetActionState(SmartRule, !isOff); }
+    void SetManualTemperatureDisplay(bool isOn) { m_entries.SetActionState(MeasureTemperature, isOn); }
+    void SetTemperatureInfoState(bool isShown) { m_entries.SetActionState(TemperatureInfo, isShown); }
     void SetMarkState(LiveViewActionType entry, bool isShown); // what a camera draws over its picture
     void SetTurns(
         bool areTaken, bool areHeld, int seconds, const QString& reason); // why they are held, if not by order
-    void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetForm(entry, isTalking); }
-    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PanoramicView, isOn); }
-    void SetFisheyeState(bool isUnfolded) { m_entries.SetForm(FisheyeExpansion, isUnfolded); }
-    void SetElecState(bool isOpen) { m_entries.SetForm(OpenELock, isOpen); }
-    void SetSirenState(bool isOn) { m_entries.SetForm(TurnOnAlarmLamp, isOn); }
+    void SetTalkState(LiveViewActionType entry, bool isTalking) { m_entries.SetActionState(entry, isTalking); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetActionState(PanoramicView, isOn); }
+    void SetFisheyeState(bool isUnfolded) { m_entries.SetActionState(FisheyeExpansion, isUnfolded); }
+    void SetElecState(bool isOpen) { m_entries.SetActionState(OpenELock, isOpen); }
+    void SetSirenState(bool isOn) { m_entries.SetActionState(TurnOnAlarmLamp, isOn); }
     void SetRecordState(bool isRecording)
     {
-        for (const int entry : {StartRecording, RecordSound}) m_entries.SetForm(entry, isRecording);
+        for (const int entry : {StartRecording, RecordSound}) m_entries.SetActionState(entry, isRecording);
     }
-    void SetAudioState(bool isOpen) { m_entries.SetForm(AudioOn, isOpen); }
-    void UpdatePTZControlAction(bool isOpen) { m_entries.SetForm(OpenPTZControl, isOpen); }
-    void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetForm(OpenDigitalZoom, isOpen); }
+    void SetAudioState(bool isOpen) { m_entries.SetActionState(AudioOn, isOpen); }
+    void UpdatePTZControlAction(bool isOpen) { m_entries.SetActionState(OpenPTZControl, isOpen); }
+    void UpdateDigitalZoomAction(bool isOpen) { m_entries.SetActionState(OpenDigitalZoom, isOpen); }
 
 signals:
     void SignalLiveViewActionTriggered(

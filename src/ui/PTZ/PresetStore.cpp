@@ -68,20 +68,21 @@ class HostPresets : public PresetStore { // the places at the camera, their name
     {
         return [=](const PtzConnection& connection) {
             return Steer(connection, PtzCommand::SetPreset, preset.number)
-                && SetName(connection, preset.number, preset.name);
+                && SaveHostPresetName(connection, preset.number, preset.name);
         };
     }
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
-        return [=](const PtzConnection& connection) { return SetName(connection, preset.number, name); };
+        return [=](const PtzConnection& connection) { return SaveHostPresetName(connection, preset.number, name); };
     }
     Call Clear(const PresetStruct& preset) const override
     {
         return [=](const PtzConnection& connection) {
-            return Steer(connection, PtzCommand::ClearPreset, preset.number) && SetName(connection, preset.number, {});
+            return Steer(connection, PtzCommand::ClearPreset, preset.number)
+                && SaveHostPresetName(connection, preset.number, {});
         };
     }
-    static bool SetName(const PtzConnection& connection, int number, const QString& name)
+    static bool SaveHostPresetName(const PtzConnection& connection, int number, const QString& name)
     {
         connection.camera.GetPTZState()->SetPresetName(number, name.toStdString());
         return true;
@@ -147,7 +148,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
         }
         return presets;
     }
-    static uint32_t IndexOf(const PtzConnection& connection, int number) // 0: it is not set
+    static uint32_t GetCloudPresetNo(const PtzConnection& connection, int number) // 0: it is not set
     {
         const kest7310::IPTZState& host = *connection.camera.GetPTZState();
         return host.GetCloudPresetIndex(host.GetPresetName(number));
@@ -155,14 +156,14 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     Call GoTo(const PresetStruct& preset) const override
     {
         return [=](const PtzConnection& connection) {
-            uint32_t index = IndexOf(connection, preset.number);
+            uint32_t index = GetCloudPresetNo(connection, preset.number);
             return connection.stream.PresetPlinq(PtzCommand::CallPreset, index);
         };
     }
     Call Save(const PresetStruct& preset) const override
     {
         return [=](const PtzConnection& connection) {
-            uint32_t before = IndexOf(connection, preset.number), index = uint32_t(preset.number);
+            uint32_t before = GetCloudPresetNo(connection, preset.number), index = uint32_t(preset.number);
             if (!connection.stream.PresetPlinq(PtzCommand::SetPreset, index)) return false;
             connection.camera.GetPTZState()->SetCloudPreset(preset.name.toStdString(), preset.number, index);
             if (before && before != index)
@@ -173,7 +174,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     Call Rename(const PresetStruct& preset, const QString& name) const override
     {
         return [=](const PtzConnection& connection) {
-            const uint32_t index = IndexOf(connection, preset.number);
+            const uint32_t index = GetCloudPresetNo(connection, preset.number);
             connection.camera.GetPTZState()->SetCloudPreset(name.toStdString(), preset.number, index);
             return true;
         };
@@ -181,7 +182,7 @@ class CloudPresets : public PresetStore { // the cloud has numbers of its own, w
     Call Clear(const PresetStruct& preset) const override
     {
         return [=](const PtzConnection& connection) {
-            uint32_t index = IndexOf(connection, preset.number);
+            uint32_t index = GetCloudPresetNo(connection, preset.number);
             if (!connection.stream.PresetPlinq(PtzCommand::ClearPreset, index)) return false;
             connection.camera.GetPTZState()->SetCloudPreset({}, preset.number, index);
             return true;

@@ -86,13 +86,13 @@ void CPlaybackMenuManager::SetPlaybackController(CInstantPlaybackController* pla
 void CPlaybackMenuManager::Follow()
 {
     for (const ActionRow& row : rows) {
-        QAction* entry = m_entries.Find(row.id);
+        QAction* entry = m_entries.FindAction(row.id);
         if (!entry || row.id == Entry::ChooseViews) continue;
         entry->setEnabled(m_player->IsControlEnabled(row.id));
         entry->setVisible(m_player->IsControlVisible(row.id));
     }
-    m_entries.SetForm(Entry::Sound, m_player->IsOpenSound());
-    m_entries.SetForm(Entry::TemperatureInformation, m_player->IsShowTemperature());
+    m_entries.SetActionState(Entry::Sound, m_player->IsOpenSound());
+    m_entries.SetActionState(Entry::TemperatureInformation, m_player->IsShowTemperature());
     SetPrivacyMaskState(!m_player->IsUnmasked());
 }
 
@@ -105,12 +105,12 @@ void CPlaybackMenuManager::SetAllActionsVisible(bool areVisible)
 void CPlaybackMenuManager::SetRuleSearchState(int entry)
 {
     for (int rule = Entry::EnableMotionDetection; rule <= Entry::EnableIntrusionDetection; ++rule)
-        m_entries.SetForm(rule, rule == entry);
+        m_entries.SetActionState(rule, rule == entry);
 }
 
 bool CPlaybackMenuManager::IsMenuEnabled() const
 {
-    const QAction* mask = m_entries.Find(Entry::PrivacyMask);
+    const QAction* mask = m_entries.FindAction(Entry::PrivacyMask);
     return !mask || !ActionSet::IsOn(*mask);
 }
 

@@ -16,15 +16,15 @@ public:
     void CreateMenu(const QList<PlaybackActionType>& entries);      // once: its entries. Until then nothing is changed
     void SetPlaybackController(CInstantPlaybackController* player); // once, after it
     CInstantPlaybackController* GetPlaybackController() const { return m_player; } // null: none yet, or it has gone
-    QAction* GetAction(PlaybackActionType entry) const { return m_entries.Find(entry); } // null: it isn't offered
+    QAction* GetAction(PlaybackActionType entry) const { return m_entries.FindAction(entry); } // null: it isn't offered
 
     void SetAllActionsVisible(bool areVisible); // but those in submenus, until the player changes its state
     void AskForTime(const QRect& place);        // to go to: opens that page beside a place on the screen
-    void SetDigitalZoomState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::DigitalZoom, isOn); }
-    void SetRecordState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::Recording, isOn); }
-    void SetEagleEyeState(bool isOn) { m_entries.SetForm(PlaybackMenuParam::PanoramicView, isOn); }
+    void SetDigitalZoomState(bool isOn) { m_entries.SetActionState(PlaybackMenuParam::DigitalZoom, isOn); }
+    void SetRecordState(bool isOn) { m_entries.SetActionState(PlaybackMenuParam::Recording, isOn); }
+    void SetEagleEyeState(bool isOn) { m_entries.SetActionState(PlaybackMenuParam::PanoramicView, isOn); }
     void SetFisheyeState(bool isOpen) { m_entries.SetVisible(PlaybackMenuParam::ChooseViews, isOpen); }
-    void SetPrivacyMaskState(bool isMasked) { m_entries.SetForm(PlaybackMenuParam::PrivacyMask, !isMasked); }
+    void SetPrivacyMaskState(bool isMasked) { m_entries.SetActionState(PlaybackMenuParam::PrivacyMask, !isMasked); }
     void SetRuleSearchState(int entry); // of the three rules, whose search is on; 0: none
     bool IsMenuEnabled() const;         // in spite of its name: the privacy mask hides what it is to hide
 

@@ -23,7 +23,7 @@ private slots:
             [&](int position, const DevicePictures::Picture& picture) { arrived[position] = picture->data; });
         QSignalSpy ended(&pictures, &DevicePictures::Ended);
         site::Site::Instance()->AddFault({red, "", 100, {}, 1}); // the first one comes last
-        pictures.Fetch("recorder", {red, "missing", blue, m_visitors.BrokenPicture(), "", blue});
+        pictures.DownloadPictures("recorder", {red, "missing", blue, m_visitors.BrokenPicture(), "", blue});
         QVERIFY(ended.wait());
         QCOMPARE(ended[0][0].toInt(), DevicePictures::NotDownloaded | DevicePictures::NotAPicture);
         QCOMPARE(arrived.size(), size_t(6));
@@ -40,11 +40,11 @@ private slots:
         {
             DevicePictures pictures;
             connect(&pictures, &DevicePictures::Arrived, this, [&] { ++arrived; });
-            pictures.Fetch("recorder", std::vector<std::string>(20, red));
+            pictures.DownloadPictures("recorder", std::vector<std::string>(20, red));
             QTest::qWait(5);
-            pictures.Fetch("recorder", {red});
+            pictures.DownloadPictures("recorder", {red});
             QTRY_COMPARE(arrived, 1);
-            pictures.Fetch("recorder", {red, red});
+            pictures.DownloadPictures("recorder", {red, red});
         }
         QTest::qWait(100);
         QCOMPARE(arrived, 1);

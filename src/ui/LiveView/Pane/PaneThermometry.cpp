@@ -149,7 +149,7 @@ static void AddPoint(Shapes& marks, const MeasuringRule& point, const QSize& pic
                      : KestPlayWindow::PolygonShape,
         places);
 
-    const QString text = KestPlayWindow::LabelTemperature(point.data);
+    const QString text = KestPlayWindow::GetRuleText(point.data);
     if (text.isEmpty()) return;
     const int factor = quorvex::SizeFactor(), armLength = isPoint ? 13 * factor : 0, gap = 4 * factor;
     const QRect mark = places.boundingRect().adjusted(-armLength, -armLength, armLength, armLength);
