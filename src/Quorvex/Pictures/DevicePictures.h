@@ -14,8 +14,8 @@ public:
     enum Failure { None, NotDownloaded = 1, NotAPicture = 2 };
 
     using QObject::QObject;
-    void DownloadPictures(
-        const std::string& deviceID, const std::vector<std::string>& urls); // nothing else arrives any more
+    // Nothing else arrives any more.
+    void DownloadPictures(const std::string& deviceID, const std::vector<std::string>& urls);
     void Cancel() { m_job.reset(); }
 
 signals:

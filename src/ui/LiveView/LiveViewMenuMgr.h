@@ -105,10 +105,8 @@ public:
     void InsertAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, true); }
     void RemoveELockAction() { SetActionVisible(OpenELock, false); }
     void RemoveAlarmLampAction() { SetActionVisible(TurnOnAlarmLamp, false); }
-    void SetLiveViewState(bool isRunning)
-    {
-        m_entries.SetActionState(StopLiveView, !isRunning);
-    } // it can also start one
+    // False: it offers to start one.
+    void SetLiveViewState(bool isRunning) { m_entries.SetActionState(StopLiveView, !isRunning); }
     void SetAutoTrackingState(bool isOff) { m_entries.SetActionState(AutoTracking, !isOff); }
     void SetSmartRuleState(bool isOff) { m_entries.SetActionState(SmartRule, !isOff); }
     void SetManualTemperatureDisplay(bool isOn) { m_entries.SetActionState(MeasureTemperature, isOn); }
