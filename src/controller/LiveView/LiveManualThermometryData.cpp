@@ -88,8 +88,7 @@ void CLiveManualThermometryData::OnStream(const std::shared_ptr<Stream>& stream)
     if (stream || m_points.empty()) return;
     const QString reason = CErrorInfoMgr::GetErrorInfo();
     m_points.clear();
-    emit SignalManualThermometryData();
-    emit SignalRefused("SettingRuleFailed%1", reason);
+    TellRefusal("SettingRuleFailed%1", reason);
 }
 
 void CLiveManualThermometryData::StopCallBack()
@@ -141,8 +140,14 @@ void CLiveManualThermometryData::OnSet(const QPointF& place, bool isDone)
     const bool isFull = Fundo::Error::GetLastError() == device::noMorePoints;
     const QString reason = CErrorInfoMgr::GetErrorInfo();
     m_points.erase(point);
+    TellRefusal(isFull ? "NoMoreRulesAllowed" : "SettingRuleFailed%1", reason);
+}
+
+void CLiveManualThermometryData::TellRefusal(const char* key, const QString& reason)
+{
+    const QPointer<QObject> self = this;
     emit SignalManualThermometryData();
-    emit SignalRefused(isFull ? "NoMoreRulesAllowed" : "SettingRuleFailed%1", reason);
+    if (self) emit SignalRefused(key, reason);
 }
 
 void CLiveManualThermometryData::ClearData()

@@ -33,6 +33,7 @@ private:
     void OnStream(const std::shared_ptr<Stream>& stream);
     void OnPoints(const Points& points);
     void OnSet(const QPointF& place, bool isDone);
+    void TellRefusal(const char* key, const QString& reason);
 
     const kest7310::ICamera* m_camera = nullptr; // null: stopped
     int m_run = 0;                               // number of the newest stream

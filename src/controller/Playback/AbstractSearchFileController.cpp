@@ -25,15 +25,16 @@ bool CAbstractSearchFileController::Search(const std::string& name, const std::f
     return false;
 }
 
-void CAbstractSearchFileController::ClearSearch()
+bool CAbstractSearchFileController::ClearSearch()
 {
     const QPointer<QObject> self = this;
     InterruptSearch();
     emit SignalAboutToClearSearch();
-    if (!self) return;
+    if (!self) return false;
     ClearFiles();
     Forget();
     emit SignalClearSearch();
+    return self;
 }
 
 void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& event)

@@ -17,7 +17,7 @@ public:
     virtual void ClearFiles() = 0;
     // False while it searches. The files belong to the search and are valid until ClearFiles.
     virtual bool GetFiles(Rewindo::PlaybackFiles& files) const = 0;
-    void ClearSearch();
+    bool ClearSearch(); // false: a listener has deleted this
     virtual uint64_t CalculateTotalSizeByTime(int64_t begin, int64_t end) const = 0; // in bytes
     virtual QString GetSearchFailedText() const = 0;
     void SetTellsOfFailures(bool tells) { m_tellsOfFailures = tells; } // with a message; else whoever hears of one does

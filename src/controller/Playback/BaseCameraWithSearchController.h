@@ -18,8 +18,9 @@ public:
     using CBaseCameraPlaybackController::Clear;
     virtual void Clear(bool clearTags)
     {
+        const QPointer<QObject> self = this;
         CBaseCameraPlaybackController::Clear();
-        if (clearTags && m_tags) m_tags->ClearSearch();
+        if (self && clearTags && m_tags) m_tags->ClearSearch();
     }
 
 private:

@@ -24,8 +24,7 @@ CSearchCameraFileController::~CSearchCameraFileController()
 
 bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end)
 {
-    if (!element) return false;
-    ClearSearch();
+    if (!element || !ClearSearch()) return false;
     SetClearFilesAll();
     return SearchRecords({element, begin, end});
 }
@@ -33,8 +32,7 @@ bool CSearchCameraFileController::SearchRecordFiles(kest7310::IElement* element,
 bool CSearchCameraFileController::SearchRecordFilesByATMInfo(kest7310::IElement* camera, int64_t begin, int64_t end,
     int fileType, int infoType, const QString& text, int transactionType, uint32_t machine)
 {
-    if (!camera) return false;
-    ClearSearch();
+    if (!camera || !ClearSearch()) return false;
     SetClearFilesAll();
     const int transaction = transactionType >= 1 && transactionType <= 10 ? transactionType : 0, anyLock = 255;
     return SearchRecords(
@@ -90,7 +88,7 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
         begin = BeginOf(from);
         end = EndOf(to);
     } else {
-        ClearSearch();
+        if (!ClearSearch()) return false;
         SetClearFilesAll();
     }
     for (auto* search : m_searches) search->setDateTimeRange(BeginOf(first), EndOf(last));

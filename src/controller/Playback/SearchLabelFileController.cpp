@@ -25,9 +25,7 @@ bool CSearchLabelFileController::SearchLabelFiles(
     if (files.empty()) return false;
     std::vector<Rewindo::CPlaybackFile> copies;
     for (const Rewindo::CPlaybackFile* file : files) copies.push_back(*file);
-    const QPointer<QObject> self = this;
-    ClearSearch();
-    if (!self) return false;
+    if (!ClearSearch()) return false;
     m_camera = camera;
     m_files = std::move(copies);
     m_text = text;

@@ -2,6 +2,8 @@
 #include "KestGUIToolkit/TreeView.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
+#include <QPointer>
+#include <QTimer>
 
 using KestGUIToolkit::CFilterViewContainer;
 
@@ -19,8 +21,12 @@ void CGroupComboBox::showPopup()
         SetViewContainer(m_list);
         connect(m_list, &CFilterViewContainer::SignalPressed, this, [this](const QModelIndex& pressed) {
             if (pressed.parent().isValid()) hidePopup();
-            SetCurrentIndex(pressed);
-            emit SignalPressed(pressed);
+            // The list has still to end its click, and whoever hears of the choice may delete it with all this.
+            QTimer::singleShot(0, this, [this, row = QPersistentModelIndex(pressed)] {
+                const QPointer<QObject> self = this;
+                SetCurrentIndex(row);
+                if (self && row.isValid()) emit SignalPressed(row);
+            });
         });
     }
     m_list->SetCurrentIndex(m_item);

@@ -110,6 +110,21 @@ private slots:
         QCOMPARE(days(), QString());
     }
 
+    void deletedByWhoeverHearsThatItIsCleared()
+    {
+        kest7310::ICamera* door = m_site->FindCamera("door");
+        const std::function<bool(CSearchCameraFileController&)> searches[]{
+            [=](auto& search) { return search.SearchRecordFiles(door, at(3), at(5)); },
+            [=](auto& search) { return search.SearchRecordFilesByATMInfo(door, at(3), at(5), 0, 0, {}, 0, 0); },
+            [=](auto& search) { return search.SearchRecordFilesByDays(door, at(3), at(5), false); }};
+        for (const auto& search : searches) {
+            auto hosts = std::make_unique<CSearchCameraFileController>(nullptr);
+            connect(hosts.get(), &CSearchCameraFileController::SignalClearSearch, this, [&] { hosts.reset(); });
+            QVERIFY(!search(*hosts));
+            QVERIFY(!hosts);
+        }
+    }
+
     void onlyNewDaysAreSearched()
     {
         kest7310::ICamera* door = m_site->FindCamera("door");

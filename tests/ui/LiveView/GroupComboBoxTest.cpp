@@ -2,6 +2,7 @@
 #include <QLineEdit>
 #include <QStandardItemModel>
 #include <QTest>
+#include <QTreeView>
 
 class GroupComboBoxTest : public QObject {
     Q_OBJECT
@@ -84,8 +85,19 @@ private slots:
         auto* line = list->findChild<QLineEdit*>();
         QTest::keyClicks(line, "2b");
         QTest::keyClick(line, Qt::Key_Return);
-        QCOMPARE(m_box->currentText(), QString("2b"));
+        QTRY_COMPARE(m_box->currentText(), QString("2b"));
         QVERIFY(!list->isVisible());
+    }
+
+    void whoeverHearsOfTheChoiceMayDeleteTheBox()
+    {
+        connect(m_box.get(), &CGroupComboBox::SignalCurrentIndexChanged, this, [this] { m_box.reset(); });
+        m_box->show();
+        m_box->showPopup();
+        const auto* list = m_box->findChild<QTreeView*>();
+        const QModelIndex item = list->model()->index(1, 0, list->model()->index(0, 0));
+        QTest::mouseClick(list->viewport(), Qt::LeftButton, {}, list->visualRect(item).center());
+        QTRY_VERIFY(!m_box);
     }
 };
 

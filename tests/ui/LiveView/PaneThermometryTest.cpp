@@ -286,6 +286,21 @@ private slots:
         QTRY_COMPARE(points(), QString("7,2=")); // the window's own measure again
     }
 
+    void theHostsPointsMayGoWhenOneIsRefused()
+    {
+        for (const char* call : {"SetMaunalClickThermomtry", "NET_DVR_StartRemoteConfig"}) {
+            m_site->AddFault({call, "recorder", 0, {50, 10}});
+            auto hosts = std::make_unique<CLiveManualThermometryData>();
+            hosts->StartCallBack(*m_site->FindCamera("warm"));
+            hosts->SetManualThermometryPoint({.25, .25});
+            connect(hosts.get(), &CLiveManualThermometryData::SignalManualThermometryData, this, [&] {
+                if (hosts->GetPoints().empty()) hosts.reset();
+            });
+            QTRY_VERIFY(!hosts);
+            m_site->ClearFaults();
+        }
+    }
+
     void theHostsTemperaturesMayGoAtAnyTime()
     {
         show("warm");
