@@ -6,6 +6,7 @@
 #include <QLabel>
 #include <QPointer>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QVBoxLayout>
 
 namespace {
@@ -22,16 +23,20 @@ struct QuestionDialog : KestGUIToolkit::CBaseDialogWithBottom {
 };
 }
 
-// As narrow as its lines allow: no word stands alone in the last one.
+// Names may have no spaces: a line ends within a long one, rather than behind the edge of the screen.
+static QString Breakable(QString text) { return text.replace(QRegularExpression("((?:(?!\\s)\\X){30})"), "\\1\u200B"); }
+
+// As narrow as its lines allow: no word stands alone in the last one. Many lines are wide, to stay on the screen.
 static void FitWidth(QLabel* label)
 {
     const int factor = quorvex::SizeFactor(), step = 8 * factor;
     label->ensurePolished();
     const int longestWord = label->minimumSizeHint().width(), least = qMax(288 * factor, longestWord);
     int width = qMax(432 * factor, longestWord);
+    while (2 * label->heightForWidth(width) > width) width += step;
     const int height = label->heightForWidth(width);
-    while (width > least && label->heightForWidth(width - step) == height) width -= step;
-    label->setMinimumWidth(width);
+    while (width - step >= least && label->heightForWidth(width - step) == height) width -= step;
+    label->setMinimumSize(width, height); // Qt cuts what is higher than two thirds of the screen
 }
 
 static void FitWidth(QPushButton* button) // the sheets have one for all
@@ -51,7 +56,7 @@ question::Answer question::Ask(QWidget* window, const QString& title, const QStr
     dialog.SetTitle(title);
     auto* form = new QVBoxLayout(dialog.GetSetUpUiWidget());
     form->setContentsMargins(16, 16, 16, 24);
-    auto* label = new QLabel(text, &dialog);
+    auto* label = new QLabel(Breakable(text), &dialog);
     label->setTextFormat(Qt::PlainText); // names come from devices, too
     label->setSizePolicy(QSizePolicy::Ignored, QSizePolicy::Preferred);
     label->setWordWrap(true);

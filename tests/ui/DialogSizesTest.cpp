@@ -109,6 +109,30 @@ private slots:
         }
     }
 
+    void aQuestionStaysOnTheScreen() // whatever it names
+    {
+        const QString endless(200, 'W'), many = QString(endless + ", ").repeated(16);
+        for (const QSize screen : {QSize(1366, 768), QSize(3840, 2160)}) {
+            quorvex::SetScreenClass(screen.width());
+            QWidget window;
+            window.setProperty("screen", quorvex::ScreenSizes());
+            for (const QString& text : {endless, many, QString("Gate 1, ").repeated(400)}) {
+                QTimer::singleShot(0, this, [&] {
+                    auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+                    const QSize size = dialog->size();
+                    for (const QLabel* label : dialog->findChildren<QLabel*>()) {
+                        if (!label->wordWrap()) continue;
+                        QVERIFY(label->width() >= label->minimumSizeHint().width()); // the longest word
+                        QVERIFY(label->height() >= label->heightForWidth(label->width()));
+                    }
+                    dialog->reject();
+                    QCOMPARE(size.boundedTo(screen), size);
+                });
+                question::Ask(&window, "Not finished yet", text, "Keep recording", "Close");
+            }
+        }
+    }
+
     void noWordOfAQuestionStandsAlone()
     {
         const QString shorter = "Replace \"Station\"? The position saved there is lost";
