@@ -235,6 +235,7 @@ bool CBaseCameraPlaybackController::StartPlayer(const PlayOrder& order, time_t p
 void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted, bool isLate)
 {
     FollowOrder();
+    if (!isStarted) m_toRestore.reset();
     if (!isStarted && isLate && m_phase == PlayPhase::Ready) { // somebody waits for the first picture
         Notice failure;
         failure.state = CPlaybackRemoteEvent::Failed;
@@ -415,7 +416,7 @@ bool CBaseCameraPlaybackController::RestorePlaybackStatus(const PlaybackStatus& 
     }
     order.Run(status.bReverse);
     order.standsStill = status.bPause || status.bFrame;
-    order.speed = status.iSpeed;
+    order.speed = qBound(-4, status.iSpeed, 4); // no player has other levels
     if (!Start(order, status.tmOSD)) return false;
     if (self) m_toRestore = status;
     return true;

@@ -354,6 +354,31 @@ private slots:
         takeMessages();
     }
 
+    void aRefusedHandoverLeavesNothing()
+    {
+        Pane pane;
+        QVERIFY(pane.play(100));
+        m_site->AddFault({"SeekRecord", "door", 300, {}, 1});
+        QVERIFY(pane.player.SetPlaybackTime(noon + 200));
+        m_site->AddFault({"StartPlayback", "door", 0, {50, 10}, 1});
+        PlaybackStatus status;
+        status.bPlaying = status.bClips = true;
+        status.tmOSD = noon + 900;
+        QVERIFY(pane.player.RestorePlaybackStatus(status)); // when the player isn't busy any more
+        QTRY_VERIFY(!findMessages().isEmpty());
+        takeMessages();
+        pane.heard.clear();
+        QVERIFY(pane.play(300, true));
+        QVERIFY(!pane.player.IsClips());
+
+        for (const int speed : {-1000, 1000}) { // nothing plays like that
+            status.iSpeed = speed;
+            QVERIFY(pane.player.RestorePlaybackStatus(status) && pane.hears("started"));
+            const auto tells = [&] { return pane.player.GetPlaybackStatus().iSpeed; };
+            QTRY_COMPARE(tells(), pane.player.GetPlaybackSpeed());
+        }
+    }
+
     void jumpsByNumberAndFramesOfTheDevice()
     {
         Pane pane;
