@@ -107,7 +107,8 @@ std::shared_ptr<void> NoteRecord(const MediaOwner& media)
         {"name", QString::fromStdString(media.name)}, {"begin", QDateTime::currentMSecsSinceEpoch()}};
     InBackground([note, record, host = media.host] {
         const QString folder = FindCaptureFolder(host.get());
-        QDir().mkpath(folder); // somebody may have deleted it
+        if (folder.isEmpty()) return; // nobody would look for the note
+        QDir().mkpath(folder);        // somebody may have deleted it
         note->setFileTemplate(folder + ".XXXXXX" + noteEnding);
         const bool isNoted = note->open() && LockFile(*note) && note->write(QJsonDocument(record).toJson()) > 0
             && note->flush() && !note->fileName().isEmpty(); // fileName() gives the note its place in the folder
@@ -120,16 +121,16 @@ namespace {
 struct Left {                    // by a client that was killed
     std::shared_ptr<QFile> note; // goes when all its records are filed: this client may be killed, too
     QString id, name;            // of the camera
+    QString start;               // of its files' names, which other cameras may have, too
     QDateTime begin;
     QStringList records;
 };
 }
 
-// Whether a file is called as a camera's records and clips are until they are filed.
-static bool IsUnfiled(const QFileInfo& file, const QString& name)
+// Whether a file is called as records and clips are until they are filed.
+static bool IsUnfiled(const QFileInfo& file, const QString& start)
 {
     static const QRegularExpression rest("^_\\d+$");
-    const QString start = CleanName(name.toStdString(), 200); // as the host cuts it
     return file.completeBaseName().startsWith(start)
         && rest.match(file.completeBaseName().mid(start.size())).hasMatch();
 }
@@ -154,22 +155,22 @@ static void FileRecord(const QString& path, const Left& left)
     Fundo::CSingleton<MediaFiler>::Instance()->finishRecordFile(job);
 }
 
-// Whose file it is. Of cameras with one name it is the one that began to record last before the file was made. Null: it
-// is no record.
+// Whose file it is. Of cameras whose files are called the same it is the one that began to record last before the file
+// was made. Null: it is no record.
 static Left* FindOwner(std::vector<Left>& all, const QFileInfo& file)
 {
     const int late = 50; // ms: the clock of file systems
     const QDateTime made = file.birthTime().isValid() ? file.birthTime().addMSecs(late) : file.lastModified();
     Left* owner = nullptr;
     for (Left& left : all)
-        if (left.begin <= made && (!owner || owner->begin < left.begin) && IsUnfiled(file, left.name)) owner = &left;
+        if (left.begin <= made && (!owner || owner->begin < left.begin) && IsUnfiled(file, left.start)) owner = &left;
     return owner;
 }
 
 static void FileRecords(const QString& folder)
 {
     std::vector<Left> all;
-    QStringList running; // cameras that another client records: nobody knows which file is whose
+    QStringList running; // starts of names that another client records by: nobody knows which file is whose
     for (const QFileInfo& info : QDir(folder).entryInfoList({QString(".*") + noteEnding}, QDir::Files | QDir::Hidden)) {
         const std::shared_ptr<QFile> note(new QFile(info.filePath()), [](QFile* file) {
             InBackground([file] {
@@ -180,24 +181,25 @@ static void FileRecords(const QString& folder)
         if (!note->open(QIODevice::ReadWrite)) continue;
         const QJsonObject record = QJsonDocument::fromJson(note->readAll()).object();
         const QString name = record["name"].toString();
+        const QString start = CleanName(name.toStdString(), 200); // as the host cuts it
         if (LockFile(*note)) {
             const QDateTime begin = QDateTime::fromMSecsSinceEpoch(record["begin"].toVariant().toLongLong());
-            all.push_back({note, record["id"].toString(), name, begin, {}});
+            all.push_back({note, record["id"].toString(), name, start, begin, {}});
         } else {
-            running += name;
+            running += start;
             note->close();
         }
     }
     for (const QFileInfo& file : QDir(folder).entryInfoList({"*.mp4", "*.wav", "*.avi"}, QDir::Files | QDir::Hidden)) {
         Left* const owner = FindOwner(all, file);
-        if (!owner || running.contains(owner->name)) continue;
+        if (!owner || running.contains(owner->start)) continue;
         const QString source = file.path() + '/' + file.completeBaseName() + ".mp4"; // of a conversion that was killed
         QFile::remove(source + ".jpg");                                              // a new one is taken
         if (file.suffix() == "avi" && QFile::exists(source)) QFile::remove(file.filePath());
         else owner->records += file.filePath();
     }
     for (const Left& left : all) {
-        if (running.contains(left.name)) left.note->close(); // it stays for another start
+        if (running.contains(left.start)) left.note->close(); // it stays for another start
         for (const QString& path : left.records) CallOnGui([=] { FileRecord(path, left); });
     }
 }

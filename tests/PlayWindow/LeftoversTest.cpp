@@ -4,6 +4,7 @@
 #include "Hubstore/Hubstore.h"
 #include "Mediora/Film.h"
 #include "Mediora/PlayLocalFile.h"
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/Leftovers.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
@@ -28,9 +29,10 @@ static const QByteArray yardName = "Yard " + QByteArray("é").repeated(100000);
 static const QByteArray yard = R"(, {"id": "yard", "name": ")" + yardName + "\"}",
                         namesakes = yard + R"(, {"id": "twin", "name": ")" + yardName + "\"}";
 
-static void startClient(const QString& folder, const QByteArray& otherCameras = yard)
+static void startClient(
+    const QString& folder, const QByteArray& otherCameras = yard, const QByteArray& door = ".Door 1/2")
 {
-    const QString error = LoadHall(R"({"id": "door", "name": ".Door 1/2"})" + otherCameras);
+    const QString error = LoadHall(R"({"id": "door", "name": ")" + door + "\"}" + otherCameras);
     if (!error.isEmpty()) qFatal("%s", qPrintable(error));
     site::Site* const site = site::Site::Instance();
     site->SetSetting("captureFolder", folder + "/records");
@@ -62,9 +64,9 @@ static int clipNamesakes(const QString& folder) // until it is killed
     return QApplication::exec();
 }
 
-static int recordAndDownload(const QString& folder) // the same
+static int recordAndDownload(const QString& folder, const QString& doorName) // the same
 {
-    startClient(folder);
+    startClient(folder, yard, doorName.toUtf8());
     site::Site* const site = site::Site::Instance();
     const std::unique_ptr<PaneWindow> pane = makePlayWindow();
     pane->StartPreview("door", 1);
@@ -118,10 +120,11 @@ private slots:
     {
         const QTemporaryDir folder;
         const QString records = folder.filePath("records"), downloads = folder.filePath("downloads");
-        QProcess clients[2]; // which record the same cameras
+        QProcess clients[2]; // which record cameras whose files are called the same
         for (QProcess& client : clients) {
             client.setProcessChannelMode(QProcess::ForwardedChannels);
-            client.start(QCoreApplication::applicationFilePath(), {"client", folder.path()});
+            const char* door = &client == clients ? ".Door 1/2" : ".Door 1:2";
+            client.start(QCoreApplication::applicationFilePath(), {"client", folder.path(), door});
         }
         for (const char* name : {"/_Door 1_2_1.mp4", "/_Door 1_2_2.mp4"})
             QTRY_VERIFY_WITH_TIMEOUT(length(records + name) >= 4, 30000);
@@ -170,6 +173,17 @@ private slots:
         QVERIFY(QFile::exists(records + "/_Door 1_2_a.mp4"));
     }
 
+    void withoutAFolderNothingIsNoted()
+    {
+        const QTemporaryDir folder;
+        const QString before = QDir::currentPath();
+        QDir::setCurrent(folder.path());
+        const auto note = KestPlayWindow::NoteRecord({}); // its host has no settings
+        KestPlayWindow::DevicePool::Instance()->waitForDone();
+        QDir::setCurrent(before);
+        QCOMPARE(files(folder.path()), QStringList());
+    }
+
     void aClientThatEndsLeavesNothing()
     {
         const QTemporaryDir folder;
@@ -203,7 +217,7 @@ private slots:
 int main(int argc, char** argv)
 {
     QApplication app(argc, argv);
-    if (app.arguments().value(1) == "client") return recordAndDownload(app.arguments().value(2));
+    if (app.arguments().value(1) == "client") return recordAndDownload(app.arguments()[2], app.arguments()[3]);
     if (app.arguments().value(1) == "namesakes") return clipNamesakes(app.arguments().value(2));
     if (app.arguments().value(1) == "ends") return recordToTheEnd(app.arguments().value(2));
     LeftoversTest test;
