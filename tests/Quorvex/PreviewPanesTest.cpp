@@ -3,6 +3,7 @@
 #include "Quorvex/PreviewWindows.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
+#include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Support/Drop.h"
 #include "Support/ListeningDashboard.h"
@@ -333,6 +334,55 @@ private slots:
                 }
                 QVERIFY(d.panes[0]->IsInUse());
             }
+    }
+
+    void aMomentEndsAlone() // what is live below it is another camera's, and recorded
+    {
+        const struct {
+            void (*happen)(const PaneWindow&);
+            const char *runs, *told, *comesBack;
+        } cases[] = {
+            {[](const PaneWindow& pane) { pane.GetCloseButton()->click(); }, "desk details", "", "desk"},
+            {[](const PaneWindow&) { site::Site::Instance()->RemoveCamera("door"); }, "desk details",
+                "Door: PlaybackFailed ElementRemoved", "desk"},
+            {[](const PaneWindow&) { site::Site::Instance()->RemoveCamera("desk"); }, "clip",
+                "Desk: The recording has ended It was removed", "door"},
+            {[](const PaneWindow&) {
+                 site::Site::Instance()->AddFault({"CGetChannelInfoComm", "desk", 0, {17, 4514}, 1});
+                 site::Site::Instance()->Change<site::LiveStream>("desk", [](site::LiveStream& stream) {
+                     stream.notices = {{KestPlayWindow::CLiveViewEvent::ConnectFailed, 0, {50, 10}}};
+                 });
+             },
+                "clip", "Desk: The recording has ended It was removed", "door"},
+        };
+        for (const auto& c : cases) {
+            init();
+            const Dashboard d({"desk", "lift", "yard", "yard"});
+            for (auto* pane : d.panes) {
+                QTRY_VERIFY(pane->IsLiveViewRunning());
+                pane->DoLiveViewAction(CLiveViewMenuMgr::StartRecording);
+                QTRY_VERIFY(pane->IsInUse());
+            }
+            d.ShowAlarmOfDoor(1);
+            const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+            QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking() && !window->isVisible());
+            const PaneWidgets& ui = inside(*d.panes[0]).ui;
+            QVERIFY(ui.playback->GetPlayer().StartClips());
+            const auto runs = [&] {
+                QStringList all;
+                if (ui.source->IsLocalRecording()) all += QString::fromStdString(ui.source->GetElement()->GetID());
+                if (ui.playback->GetPlayer().IsClips()) all += "clip";
+                if (window && window->isVisible()) all += "details";
+                return all.join(" ");
+            };
+            takeMessages();
+            c.happen(*d.panes[0]);
+            QTRY_COMPARE(runs(), QString(c.runs));
+            QString told;
+            QTRY_VERIFY2((told += takeMessages().join("|")).contains(c.told), qPrintable(told));
+            d.panes[0]->ReturnToLiveView();
+            QCOMPARE(d.panes[0]->GetPreviewCamera()->GetID(), std::string(c.comesBack));
+        }
     }
 
     void aMomentThatNeverPlaysIsForgotten()

@@ -13,6 +13,7 @@
 #include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneCover.h"
 #include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
@@ -230,11 +231,23 @@ void PaneLive::StopRecord(const QString& reason)
     m_pane.ui.source->StopRecord();
 }
 
+const kest7310::IElement* PaneLive::FindOthersPast() const
+{
+    const kest7310::IElement* past = m_pane.showsPast ? m_body.Find<PanePlayback>()->GetElement() : nullptr;
+    return past && past->GetID() != m_wanted && past != m_pane.ui.source->GetElement() ? past : nullptr;
+}
+
 void PaneLive::StopCamera(const std::string& elementID)
 {
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
-    StopPreview(QObject::tr("It was removed"));
+    const QString reason = QObject::tr("It was removed");
+    const kest7310::IElement* past = FindOthersPast();
+    if (!past) return StopPreview(reason);
+    StopRecord(reason); // the past plays on
+    m_pane.ui.source->StopLiveView();
+    m_nextTry.stop();
+    SetWantedCamera(past->GetID()); // as if nothing had been live
 }
 
 void PaneLive::SetWantedCamera(const std::string& cameraID)
@@ -247,9 +260,11 @@ void PaneLive::StopByUser()
     // What covers a picture that plays concerns the past.
     if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     const QPointer<QFrame> window = m_pane.Frame();
-    Stop();
+    const bool staysLive = FindOthersPast();
+    if (staysLive) m_body.Find<PanePlayback>()->ReturnToLiveView(true);
+    else Stop();
     if (window) m_hover.Select();
-    if (window) m_pane.ClosedByUser();
+    if (window && !staysLive) m_pane.ClosedByUser();
 }
 
 bool PaneLive::Act(int entry, const EntryDetails&)
@@ -454,7 +469,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             KestPlayWindow::ShowInfo(
                 m_pane.Frame(), KestPlayWindow::PlainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
-            if (m_pane.ui.preview->IsCycling()) StopCamera(camera.GetID());
+            if (m_pane.ui.preview->IsCycling() || FindOthersPast()) StopCamera(camera.GetID());
             else StopByUser();
         });
 }

@@ -18,7 +18,7 @@ public:
     void StopPreview(const QString& reason = {}); // and tells what ends with it, and why
     void CloseByHost();                     // tells no end of a recording: whoever closes its window hears of the file
     void StopRecord(const QString& reason); // tells why; the file is closed later
-    void StopCamera(const std::string& elementID);
+    void StopCamera(const std::string& elementID); // it was removed
     // Tells which uses end without the user's order. A recording's notice tells the reason, too.
     void TellEnds(unsigned uses, const QString& reason = {});
     void TellClipEnds(const QString& reason = {}); // of the past; what is recorded of the live picture goes on
@@ -27,7 +27,7 @@ public:
     bool MaySee(const std::string& elementID);     // false: the window tells it
     const std::string& GetWantedCamera() const { return m_wanted; }
     void SetWantedCamera(const std::string& cameraID);          // nothing is live; one that is tried again stays wanted
-    void StopByUser();                                          // the window may be gone afterwards
+    void StopByUser();                                          // what is seen. The window may be gone afterwards
     void OnUpdate(const KestPlayWindow::CLiveViewEvent& event); // the window may be gone afterwards
     void ShowStartFailure(const device::Error& error);
     void ShowRefusal(const QString& text, const kest7310::IElement* element); // null: the window has none
@@ -62,6 +62,8 @@ private:
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
+    // Whose past is seen over the live picture of another one, as the moment of an alarm is; null: there is no such.
+    const kest7310::IElement* FindOthersPast() const;
     // The past plays on, and the live picture, which has ended, starts again with the return. False: it is live.
     bool WaitsForReturn(const QString& reason);
     void ShowCloudLimitNotice(const kest7310::IElement& element, int minutes);
