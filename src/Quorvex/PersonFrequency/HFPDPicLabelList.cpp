@@ -2,6 +2,7 @@
 #include "ui_CHFPDPicLabel.h"
 #include <QCoreApplication>
 #include <QMouseEvent>
+#include <QPointer>
 
 namespace quorvex {
 
@@ -77,8 +78,9 @@ void CHFPDPicLabelList::mouseMoveEvent(QMouseEvent* event)
 void CHFPDPicLabelList::mouseReleaseEvent(QMouseEvent*)
 {
     if (m_selected == m_before) return;
-    const int first = m_selected.indexOf(true);
+    const QPointer<QWidget> self = this;
     emit SignalPicSelectChanged();
+    const int first = self ? m_selected.indexOf(true) : -1;
     if (first >= 0) emit SignalPicLabelClickedWithLsh(first);
 }
 

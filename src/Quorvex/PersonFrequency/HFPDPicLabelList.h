@@ -15,7 +15,8 @@ class CHFPDPicLabelList : public PicLabelList {
 public:
     using PicLabelList::PicLabelList;
     void AddPictures(const std::vector<PicTexts>& pictures); // a new page; the pictures themselves follow
-    void InsertPicture(int position, const PicTexts& texts); // before the one there, or behind the last
+    // For grids of a host's own: our windows know captures by their place. Before the one there, or behind the last.
+    void InsertPicture(int position, const PicTexts& texts);
     void RemovePicture(int position) { RemovePictures({position}); }
     void RemovePictures(const QVector<int>& positions);
     void SetNoAddButton(bool isMissing) { m_hasNoAddButton = isMissing; } // of those that follow

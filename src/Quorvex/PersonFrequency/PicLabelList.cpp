@@ -45,7 +45,8 @@ void PicLabelList::SetLabels(const QList<QWidget*>& labels)
 
 void PicLabelList::SetPicture(int position, const DevicePictures::Picture& picture)
 {
-    m_labels[position]->findChild<CPictureWidget*>()->ShowPictureByBuffer(picture);
+    if (const QWidget* label = m_labels.value(position))
+        label->findChild<CPictureWidget*>()->ShowPictureByBuffer(picture);
 }
 
 void PicLabelList::SelectLabel(int position)

@@ -7,6 +7,7 @@
 #include "Quorvex/Pictures/PictureReader.h"
 #include <QApplication>
 #include <QPainter>
+#include <QPointer>
 #include <QResizeEvent>
 #include <QStyle>
 #include <cmath>
@@ -123,8 +124,10 @@ void CPictureWidget::paintEvent(QPaintEvent* event)
 
 void CPictureWidget::mouseDoubleClickEvent(QMouseEvent* event)
 {
+    QLabel::mouseDoubleClickEvent(event); // leaves it to the parents
+    const QPointer<QWidget> self = this;
     emit SignalDoubleClicked();
-    QLabel::mouseDoubleClickEvent(event);
+    if (!self) event->accept(); // else Qt would look for them here
 }
 
 } // namespace quorvex

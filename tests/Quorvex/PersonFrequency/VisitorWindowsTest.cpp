@@ -321,6 +321,7 @@ private slots:
         };
         grid.AddPictures({{"a", {}}, {"b", {}}, {"c", {}}, {"d", {}}, {"e", {}}, {"f", {}}});
         grid.SetPicture(3, binary("of d"));
+        for (const int position : {-1, 6}) grid.SetPicture(position, binary("of nobody"));
         for (const int position : {1, 4}) grid.SetCheckStateByLsh(position, true);
         grid.SelectLabel(5);
         for (const int position : {-1, 1, 7, 9}) grid.InsertPicture(position, {"+", {}});
@@ -344,6 +345,25 @@ private slots:
         }
         QCOMPARE(cameras(), QString());
         QCOMPARE(grid.accessibleDescription(), QString());
+    }
+
+    void capturesMayGoWhenTheyAreChosen()
+    {
+        auto grid = std::make_unique<CHFPDPicLabelList>(nullptr);
+        grid->AddPictures({{"a", {}}, {"b", {}}});
+        grid->show();
+        QSignalSpy clicked(grid.get(), &PicLabelList::SignalPicLabelClickedWithLsh);
+        const auto choose = [&] {
+            QCoreApplication::processEvents(); // which place the captures
+            QTest::mouseClick(grid.get(), Qt::LeftButton, {}, {10, 10});
+        };
+        const auto changed = &PicLabelList::SignalPicSelectChanged;
+        connect(grid.get(), changed, this, [&] { grid->RemovePictures(grid->GetSelectedLshs()); });
+        choose();
+        QVERIFY(clicked.isEmpty()); // it isn't there any more
+        connect(grid.get(), changed, this, [&] { grid.reset(); });
+        choose();
+        QVERIFY(!grid);
     }
 
     void enrolsTheFaceWhoseButtonWasPressed()

@@ -166,6 +166,16 @@ private slots:
         QCOMPARE(log.Text().count("Load Image data failed.dwLength: 10"), 1);
     }
 
+    void aDoubleClickMayCloseTheWindow()
+    {
+        auto window = std::make_unique<QWidget>();
+        auto* view = new CPictureWidget(window.get());
+        connect(view, &CPictureWidget::SignalDoubleClicked, this, [&] { window.reset(); });
+        window->show();
+        QTest::mouseDClick(view, Qt::LeftButton);
+        QVERIFY(!window);
+    }
+
     void nobodyWaitsForTheseAnyMore()
     {
         Logged log;
