@@ -4,6 +4,7 @@
 #include <QEvent>
 #include <QPainter>
 #include <QThread>
+#include <QVariant>
 #include <utility>
 
 using Store = std::shared_ptr<QBackingStore>;
