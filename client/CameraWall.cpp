@@ -154,7 +154,7 @@ void CameraWall::Fill(bool on)
 
 void CameraWall::ShowPast(kest7310::ICamera& camera, time_t time)
 {
-    PaneWindow* window = m_page.FindRoom(camera.GetID());
+    PaneWindow* window = m_page.FindRoom(camera.GetID(), PageWindows::For::Past);
     window->StartPlaybackFrom(&camera, QDateTime::fromSecsSinceEpoch(time));
     m_page.Select(window);
 }

@@ -81,8 +81,9 @@ PreviewWindows::~PreviewWindows() { StopAllPreviews(); }
 void PreviewWindows::ApplySettings()
 {
     const int count = 1 << qBound(0, m_settings.GetConfig().PreviewMode, 2);
-    if (count < 4) m_page.Select(m_page.Windows().first());
-    m_page.SetCount(count);
+    if (count == m_page.Seen().size()) return m_page.SetCount(count); // the screen may be another one
+    m_page.SetCount(count, 0);
+    m_page.MoveOn();
 }
 
 void PreviewWindows::ShowPlaces()
@@ -111,9 +112,8 @@ void PreviewWindows::OnGroupDoubleClicked(const QModelIndex& index)
 
 void PreviewWindows::OnDropped(PaneWindow* window, const std::string& cameraID, const std::string& groupID)
 {
-    const kest7310::ICamera* shown = window->GetPreviewCamera();
     const bool isCamera = !cameraID.empty() && !groupID.empty(); // groups don't take turns here
-    if (isCamera && !(shown && shown->GetID() == cameraID)) m_page.ShowIn(window, cameraID);
+    if (isCamera) m_page.ShowIn(window, cameraID);
 }
 
 void PreviewWindows::OnCameraRemoved(kest7310::StrGUID idCamera)
@@ -136,6 +136,7 @@ void PreviewWindows::RestorePreviewCameras(const std::vector<std::string>& camer
     const auto windows = m_page.Windows(), seen = m_page.Seen();
     for (int i = 0; i < windows.size() && size_t(i) < cameras.size(); ++i)
         if (!cameras[size_t(i)].empty() && seen.contains(windows[i])) windows[i]->StartPreview(cameras[size_t(i)]);
+    m_page.MoveOn();
 }
 
 void PreviewWindows::FocusSelected() { m_page.Selected()->setFocus(Qt::ActiveWindowFocusReason); }
@@ -186,13 +187,12 @@ void PreviewWindows::ShowMoment(Moment moment, bool isPast)
 {
     kest7310::ICamera* camera = FindCamera(m_site, moment);
     if (!camera) return KestPlayWindow::TellFailure(static_cast<QWidget*>(parent()), {}, {}, device::noCamera);
-    PaneWindow* player = m_page.FindRoom(camera->GetID(), true);
-    if (isPast) return PlayMoment(player, camera, moment.time);
-    if (player->GetPreviewCamera() != camera) player->StartPreview(camera->GetID());
-    m_page.Select(player);
+    using For = PageWindows::For;
+    if (isPast) return PlayMoment(m_page.FindRoom(camera->GetID(), For::Past), camera, moment.time);
+    PaneWindow* player = m_page.FindRoom(camera->GetID(), For::Alarm);
+    m_page.ShowIn(player, camera->GetID());
     for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
         if (IsAbove(window, player)) window->close();
-    player->ReturnToLiveView();
 }
 
 void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, const QDateTime& time)

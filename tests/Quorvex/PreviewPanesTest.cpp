@@ -181,6 +181,42 @@ private slots:
         QVERIFY(dashboard.panes[0]->IsInUse());
     }
 
+    void noWatchedCameraGoesWhileAWindowIsFree()
+    {
+        enum { Restart, Live, Moment, MomentAndBack };
+        for (const int shown : {Restart, Live, Moment, MomentAndBack}) {
+            const Dashboard d({"door", "desk"});
+            QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+            if (shown != Restart) d.ShowAlarmOfDoor(shown != Live);
+            if (shown >= Moment) QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
+            if (shown == MomentAndBack) {
+                d.Select(0);
+                d.panes[0]->ReturnToLiveView();
+            }
+            QTRY_COMPARE(d.Seen(), QString("DOOR DESK [-] -"));
+            d.DoubleClick("Lift");
+            QCOMPARE(d.Seen(), QString("DOOR DESK LIFT [-]"));
+        }
+    }
+
+    void aMomentGivesTheOnlyPictureBack() // which is recorded all the time
+    {
+        const Dashboard d({"desk"}, One);
+        QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+        s_uses[0].begin(*d.panes[0]);
+        for (int moment = 0; moment < 2; ++moment) {
+            d.ShowAlarmOfDoor(1);
+            QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
+        }
+        d.DropOnFirst("desk");
+        QVERIFY(!d.panes[0]->IsInstantPlaybacking() && d.panes[0]->IsInUse());
+        QCOMPARE(d.Seen(), QString("[DESK] - - -"));
+        s_uses[1].begin(*d.panes[0]);
+        d.ShowAlarmOfDoor(1);
+        QTRY_VERIFY(d.panes[1]->IsInstantPlaybacking());
+        QVERIFY(d.panes[0]->IsClipping());
+    }
+
     void whatRunsGoesOnOrEndsAndTells_data()
     {
         QTest::addColumn<int>("use");
@@ -207,6 +243,7 @@ private slots:
         }
         u.begin(pane);
         QVERIFY(QTest::qWaitFor([&] { return u.runs(pane); }));
+        d.Select(0); // for a camera that is chosen
         takeMessages();
         c.happen(d);
         const bool ends = QString(c.ends).contains(u.name);
@@ -446,7 +483,7 @@ private slots:
         d.Choose(Two);
         QCOMPARE(d.Seen(), QString("[DOOR] DESK - -"));
         d.Choose(Four);
-        QCOMPARE(d.Seen(), QString("[DOOR] DESK - -"));
+        QCOMPARE(d.Seen(), QString("DOOR DESK [-] -"));
         d.Select(1);
         d.Choose(One);
         QCOMPARE(d.Seen(), QString("[DOOR] - - -"));

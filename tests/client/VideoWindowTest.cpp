@@ -561,8 +561,10 @@ private slots:
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return);
         QVERIFY(!dashboard.isVisible());
 
-        QWidget* selected = dashboard.findChild<PaneWindow*>();
         dashboard.Open();
+        const auto windows = dashboard.findChildren<PaneWindow*>();
+        QWidget* selected = *std::find_if(windows.begin(), windows.end(),
+            [](const auto* window) { return window->parentWidget()->property("bSelected").toBool(); });
         QTRY_COMPARE(QApplication::focusWidget(), selected); // not the button that has closed it
         dashboard.findChild<hubstore::IAIWidget*>()->onConfigBtnClicked();
         QTest::keyClick(QApplication::activeModalWidget(), Qt::Key_Escape);

@@ -49,10 +49,7 @@ void PageWindows::SetCount(int count, int place)
         if (!m_windows[each]) MakeWindow(each);
     Fit();
     emit arranged();
-    if (!Seen().contains(m_selected)) {
-        Select(m_windows[m_seen.contains(place) ? place : m_seen.first()]);
-        m_isMeant = m_traits.movesOn;
-    }
+    if (!Seen().contains(m_selected)) Select(m_windows[m_seen.contains(place) ? place : m_seen.first()]);
     ShowWaiting();
 }
 
@@ -65,6 +62,9 @@ void PageWindows::MakeWindow(int place)
     window->SetIndex(place);
     connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Mark(window); });
     connect(window, &PaneWindow::SignalExchangePlayWindow, this, &PageWindows::Exchange);
+    connect(window, &PaneWindow::SignalPlayTypeChanged, this, [=] {
+        if (window == m_selected) MoveOn(); // whoever looks back, or ends that, has chosen no place for the next camera
+    });
     connect(window, &PaneWindow::SignalDropEvent, this, [=](const QDropEvent* event) {
         const auto read = [=](const char* name) { return event->mimeData()->property(name).toString().toStdString(); };
         emit dropped(window, read("CameraGUID"), read("GroupGUID"));
@@ -87,6 +87,7 @@ void PageWindows::Exchange(int from, int to)
     std::swap(m_windows[from], m_windows[to]);
     for (const int place : {from, to}) m_windows[place]->SetIndex(place);
     emit arranged();
+    MoveOn(); // the press that began it has selected the window
 }
 
 void PageWindows::Select(PaneWindow* window)
@@ -94,6 +95,7 @@ void PageWindows::Select(PaneWindow* window)
     if (!Seen().contains(window)) SetCount(m_seen.size(), m_windows.indexOf(window));
     if (m_traits.movesOn) Mark(window); // which is for the next camera: the panel steers what was clicked
     else emit window->SignalPlayWindowSelected();
+    MoveOn();
 }
 
 void PageWindows::Mark(PaneWindow* window)
@@ -120,23 +122,24 @@ int PageWindows::CountLoss(int place) const // a camera that waits there counts,
     return window && !window->IsFree() ? window->CountLoss() : FindWanted(place) != QJsonValue(QString());
 }
 
-PaneWindow* PageWindows::FindRoom(const std::string& elementID, bool isAlarm)
+PaneWindow* PageWindows::FindRoom(const std::string& elementID, For purpose)
 {
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
-        return window && IsFor(*window, elementID) && !(window->IsInstantPlaybacking() && window->IsInUse());
+        return window && IsFor(*window, elementID) && !window->IsClipping();
     };
     const auto findLoss = [&](int place) { return goesOn(m_windows[place]) ? -1 : CountLoss(place); };
     const int selected = m_windows.indexOf(m_selected);
     int best = selected;
     for (const int place : m_seen)
         if (findLoss(place) < findLoss(best)) best = place;
-    const bool isMeant = isAlarm ? findLoss(best) > 0 : m_isMeant;
+    const bool isMeant = purpose == For::Camera ? m_isMeant : findLoss(best) > 0;
     if (isMeant && !m_selected->IsInUse() && !HasTurns(*m_selected)) best = selected;
 
-    const bool isFull = m_windows[best]->IsInUse(); // then all that is seen goes on unseen
+    const bool isPast = purpose == For::Past; // behind it live pictures and their recordings go on
+    const bool isFull = isPast ? m_windows[best]->IsClipping() : m_windows[best]->IsInUse(); // then that goes on unseen
     for (int place = 0; place < m_traits.places; ++place) {
         if (m_seen.contains(place) || !m_traits.findSeen(m_seen.size(), place).contains(place)) continue;
-        const bool isRecorded = goesOn(m_windows[place]) && m_windows[place]->IsInUse();
+        const bool isRecorded = !isPast && goesOn(m_windows[place]) && m_windows[place]->IsInUse();
         if (isRecorded || (isFull && findLoss(place) < findLoss(best))) best = place;
         if (isRecorded) break; // else it would seem to have ended
     }
@@ -159,7 +162,7 @@ bool PageWindows::StartAmongTurns(PaneWindow& window, const std::string& element
     return true;
 }
 
-void PageWindows::Show(const std::string& elementID) { Start(*FindRoom(elementID), elementID, false); }
+void PageWindows::Show(const std::string& elementID) { Start(*FindRoom(elementID, For::Camera), elementID, false); }
 
 void PageWindows::ShowIn(PaneWindow* window, const std::string& elementID)
 {
@@ -172,15 +175,16 @@ void PageWindows::Start(PaneWindow& window, const std::string& elementID, bool s
     const bool isThere = IsFor(window, elementID) && window.GetShownElement();
     if (isThere) window.ReturnToLiveView();
     else if (!StartAmongTurns(window, elementID, staysInTurns)) window.StartPreview(elementID);
-    Select(&window); // not before: a tree that follows would go to the former camera
-    if (!isThere || !m_traits.movesOn) MoveOn();
+    const bool staysSelected = isThere && m_traits.movesOn && &window == m_selected;
+    if (!staysSelected) Select(&window); // not before: a tree that follows would go to the former camera
 }
 
 void PageWindows::MoveOn()
 {
     m_isMeant = m_traits.movesOn;
+    if (!m_isMeant || m_selected->IsFree()) return;
     for (PaneWindow* window : Seen())
-        if (m_isMeant && window->IsFree()) return Select(window);
+        if (window->IsFree()) return Mark(window);
 }
 
 static bool StartTurns(

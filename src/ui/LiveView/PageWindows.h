@@ -43,15 +43,17 @@ public:
         return seen;
     }
     PaneWindow* Selected() const { return m_selected; }
-    void Select(PaneWindow* window); // it is seen then; the focus stays where it is
+    void Select(PaneWindow* window); // something has come there: it is seen then; the focus stays where it is
+    void MoveOn();                   // after whatever came without Select
 
     void Show(const std::string& elementID);
     // After a drop. Where cameras take turns, this one gets its own.
     void ShowIn(PaneWindow* window, const std::string& elementID);
     void ShowTurns(PaneWindow* window, const std::vector<std::string>& cameras);
-    // Where Show would bring it; it may not be seen until it is selected. An alarm's camera, for which nobody has
-    // selected a window, rather comes into one that shows it or is free.
-    PaneWindow* FindRoom(const std::string& elementID, bool isAlarm = false);
+    // Where Show would bring it; it may not be seen until it is selected. An alarm's camera and the past, for which
+    // nobody has selected a window, rather come into one that shows the camera or is free.
+    enum class For { Camera, Alarm, Past };
+    PaneWindow* FindRoom(const std::string& elementID, For purpose);
 
     QJsonObject GetState() const; // for the next run: "windows" is the count, "first" the first place that is seen
     void SetState(const QJsonObject& state); // only what is shown
@@ -71,7 +73,6 @@ private:
     void Mark(PaneWindow* window);
     void Start(PaneWindow& window, const std::string& elementID, bool staysInTurns);
     bool StartAmongTurns(PaneWindow& window, const std::string& elementID, bool stays);
-    void MoveOn();
     int CountLoss(int place) const;
     QJsonValue FindWanted(int place) const; // what is shown there, or comes when it is seen
 

@@ -138,6 +138,8 @@ bool PaneWindow::IsInUse() const
     return m_body.GetUses() & (PanePart::Recording | PanePart::Talking | PanePart::Typing);
 }
 
+bool PaneWindow::IsClipping() const { return ui.playback && ui.playback->GetPlayer().IsClips(); }
+
 bool PaneWindow::IsOccupied() const
 {
     return IsInUse() || m_body.GetUses() & (PanePart::LookingBack | PanePart::Zoomed);

@@ -51,6 +51,7 @@ public:
     kest7310::IElement* GetPastElement() const;  // its past is seen in place of the live picture; null: that is seen
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
+    bool IsClipping() const;                     // it records its past
     bool IsOccupied() const;                     // it is in use, or its user looks back or has zoomed
     bool IsFree() const;                         // nothing was chosen, and it tells nothing
     int CountLoss() const;                       // how much another camera here would end; 0: it is free

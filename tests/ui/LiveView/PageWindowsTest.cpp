@@ -35,6 +35,8 @@ struct Page : QWidget {
         else if (step.startsWith("click")) QTest::mouseClick(windows->Windows()[step[5].digitValue()], Qt::LeftButton);
         else if (step == "record") QVERIFY(first.DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         else if (step == "past") first.StartInstantPlayback(first.GetPreviewCamera(), 60);
+        else if (step == "live") first.ReturnToLiveView();
+        else if (step == "exchange") emit first.SignalExchangePlayWindow(0, 1);
         else if (step == "clip") QVERIFY(first.DoPlaybackAction(Past::Recording));
         else windows->Show(step.toStdString());
         if (step == "past") QTRY_VERIFY(first.IsInstantPlaybacking());
@@ -82,7 +84,9 @@ private slots:
             {"door desk door", "[DOOR], DESK", "DOOR, [DOOR]"},
             {"door click0 desk", "[DESK], -", "DESK, [-]"},
             {"door click0 door", "[DOOR], -", nullptr},
-            {"door past click0 door", "[DOOR], -", nullptr},
+            {"door past click0 door", "[DOOR], -", "DOOR, [-]"},
+            {"door past click0 live desk", "DOOR, [DESK]", nullptr},
+            {"door click0 exchange desk", "[DESK], DOOR", nullptr},
             {"door past clip click0 door", "DOOR's past recorded, [DOOR]", nullptr},
             {"door record click0 desk", "DOOR recorded, [DESK]", nullptr},
             {"door record click0 one desk", "door recorded, [DESK]", nullptr},
