@@ -2,6 +2,7 @@
 #include "Device/Errors.h"
 #include "Hubrix/Hubrix.h"
 #include "PlayWindow/PlayWindowEvents.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
@@ -125,17 +126,18 @@ void PreviewWindows::StopAllPreviews() { PaneWindow::StopAll(m_page.Windows()); 
 
 std::vector<std::string> PreviewWindows::GetPreviewCameras()
 {
-    std::vector<std::string> cameras;
-    for (const PaneWindow* window : m_page.Windows()) cameras.push_back(window->GetWantedCamera());
+    const auto seen = m_page.Seen();
+    std::vector<std::string> cameras(size_t(m_page.Windows().size()));
+    std::transform(seen.begin(), seen.end(), cameras.begin(), [](auto* window) { return window->GetWantedCamera(); });
     StopAllPreviews();
     return cameras;
 }
 
 void PreviewWindows::RestorePreviewCameras(const std::vector<std::string>& cameras)
 {
-    const auto windows = m_page.Windows(), seen = m_page.Seen();
-    for (int i = 0; i < windows.size() && size_t(i) < cameras.size(); ++i)
-        if (!cameras[size_t(i)].empty() && seen.contains(windows[i])) windows[i]->StartPreview(cameras[size_t(i)]);
+    const auto seen = m_page.Seen();
+    for (int i = 0; i < seen.size() && size_t(i) < cameras.size(); ++i)
+        if (!cameras[size_t(i)].empty()) seen[i]->StartPreview(cameras[size_t(i)]);
     m_page.MoveOn();
 }
 
@@ -186,9 +188,11 @@ static void MakeWay(PaneWindow* player, SizedWindow* window)
 void PreviewWindows::ShowMoment(Moment moment, bool isPast)
 {
     kest7310::ICamera* camera = FindCamera(m_site, moment);
-    if (!camera) return KestPlayWindow::TellFailure(static_cast<QWidget*>(parent()), {}, {}, device::noCamera);
+    auto* dashboard = static_cast<QWidget*>(parent());
+    if (!camera) return KestPlayWindow::TellFailure(dashboard, {}, {}, device::noCamera);
     using For = PageWindows::For;
     if (isPast) return PlayMoment(m_page.FindRoom(camera->GetID(), For::Past), camera, moment.time);
+    if (!KestPlayWindow::HasRight(camera->GetID(), KestPlayWindow::Right::LiveView, dashboard)) return;
     PaneWindow* player = m_page.FindRoom(camera->GetID(), For::Alarm);
     m_page.ShowIn(player, camera->GetID());
     for (SizedWindow* window : parent()->findChildren<SizedWindow*>())

@@ -34,9 +34,9 @@ public:
 
     void ApplySettings(); // shows as many windows as the user has chosen, from the first one on
     void StopAllPreviews();
-    std::vector<std::string> GetPreviewCameras(); // wanted in each window; stops them all
-    void RestorePreviewCameras(const std::vector<std::string>& cameras);
-    void FocusSelected(); // the keys begin there
+    std::vector<std::string> GetPreviewCameras(); // wanted in the windows that are seen; stops all
+    void RestorePreviewCameras(const std::vector<std::string>& cameras); // there
+    void FocusSelected();                                                // the keys begin there
     // In a window that is selected then; what covers it makes way. The past comes over the live picture, which stays.
     void ShowMoment(Moment moment, bool isPast);
 

@@ -181,6 +181,36 @@ private slots:
         QVERIFY(dashboard.panes[0]->IsInUse());
     }
 
+    void whatIsSeenComesBack() // in the first windows, if it is another run; the others have recorded unseen
+    {
+        const struct {
+            Mode mode;
+            const char *seen, *sameRun, *nextRun;
+        } cases[] = {
+            {One, "desk [LIFT] - -", "- [LIFT] - -", "[LIFT] - - -"},
+            {Two, "desk yard LIFT [-]", "- - LIFT [-]", "LIFT [-] - -"},
+            {Four, "DESK YARD LIFT [-]", "DESK YARD LIFT [-]", "DESK YARD LIFT [-]"},
+        };
+        for (const auto& c : cases) {
+            const Dashboard d(
+                c.mode == One ? std::vector<std::string>{"desk"} : std::vector<std::string>{"desk", "yard"}, c.mode);
+            for (auto* pane : d.panes) {
+                if (!pane->GetPreviewCamera()) continue;
+                QTRY_VERIFY(pane->IsLiveViewRunning());
+                s_uses[0].begin(*pane);
+            }
+            d.DoubleClick("Lift");
+            QCOMPARE(d.Seen(), QString(c.seen));
+            d.Choose(c.mode); // whatever else was saved
+            QCOMPARE(d.Seen(), QString(c.seen));
+            const auto cameras = d.dialog->Previews().GetPreviewCameras();
+            QCOMPARE(cameras.size(), size_t(4));
+            d.dialog->Previews().RestorePreviewCameras(cameras);
+            QCOMPARE(d.Seen(), QString(c.sameRun));
+            QCOMPARE(Dashboard(d.dialog->Previews().GetPreviewCameras(), c.mode).Seen(), QString(c.nextRun));
+        }
+    }
+
     void noWatchedCameraGoesWhileAWindowIsFree()
     {
         enum { Restart, Live, Moment, MomentAndBack };
@@ -215,6 +245,22 @@ private slots:
         d.ShowAlarmOfDoor(1);
         QTRY_VERIFY(d.panes[1]->IsInstantPlaybacking());
         QVERIFY(d.panes[0]->IsClipping());
+    }
+
+    void anAlarmStaysWhileItsCameraIsRefused()
+    {
+        for (const std::vector<std::string>& cameras : {std::vector<std::string>{}, {"desk", "lift", "yard", "yard"}}) {
+            const Dashboard d(cameras);
+            const QString before = d.Seen();
+            setRight(Right::LiveView, "door", false);
+            takeMessages();
+            d.ShowAlarmOfDoor(0);
+            const auto* window = d.dialog->findChild<quorvex::DetailWindow*>();
+            QVERIFY(window && window->isVisible());
+            QCOMPARE(takeMessages().join("|"), QString("TheUserHasNoPermission"));
+            QCOMPARE(d.Seen(), before);
+            setRight(Right::LiveView, "door", true);
+        }
     }
 
     void whatRunsGoesOnOrEndsAndTells_data()
