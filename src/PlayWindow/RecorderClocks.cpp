@@ -32,7 +32,8 @@ auto RecorderClocks::ReadDeviceTime(int login, const Clock& uptime) -> std::opti
     if (block.empty()) return {};
     int32_t part[6];
     std::memcpy(part, block.data(), sizeof part);
-    if (const auto time = FindTime(part)) return Answer{login, *time, uptime()};
+    if (const auto time = FindTime(part))
+        return Answer{login, *time, uptime(), *time - QDateTime::currentSecsSinceEpoch()};
     Fundo::Error::SetLastError(device::senselessAnswer);
     return {};
 }
@@ -61,6 +62,12 @@ std::optional<int64_t> RecorderClocks::Find(const std::string& deviceID, int log
     const int64_t age = m_uptime() - answer->second.uptime;
     if (age > keptMs) return {};
     return answer->second.time + age / 1000;
+}
+
+int64_t RecorderClocks::GetAhead(const std::string& deviceID) const
+{
+    const auto answer = m_answers.find(deviceID);
+    return answer == m_answers.end() ? 0 : answer->second.ahead;
 }
 
 DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICamera& camera)

@@ -17,12 +17,14 @@ public:
 
     // Seconds since 1970. It waits for a recorder whose clock isn't known.
     DeviceAnswer<int64_t> Ask(QWidget* parent, const kest7310::ICamera& camera);
-    void AskEarly(const kest7310::ICamera& camera); // in the background: somebody may want it soon
+    void AskEarly(const kest7310::ICamera& camera);      // in the background: somebody may want it soon
+    int64_t GetAhead(const std::string& deviceID) const; // seconds before our clock, as it was told last; 0: unknown
 
 private:
     struct Answer {
         int login;
         int64_t time, uptime; // when it came
+        int64_t ahead;        // of our clock then
     };
     static std::optional<Answer> ReadDeviceTime(int login, const Clock& uptime); // waits for the device
     std::optional<int64_t> Find(const std::string& deviceID, int login) const;

@@ -344,26 +344,42 @@ private slots:
         QVERIFY(told.last().startsWith("Door: The recording has ended The live picture is back Saved"));
     }
 
+    void aDownloadEndsNow_data()
+    {
+        QTest::addColumn<QString>("camera");
+        QTest::addColumn<int>("ahead"); // of our clock
+        QTest::addColumn<bool>("isMoment");
+        QTest::newRow("looked back") << "Door" << 0 << false;
+        QTest::newRow("a moment that isn't over") << "Door" << 0 << true;
+        QTest::newRow("the same by a clock ahead") << "Depot" << 90 << true;
+    }
     void aDownloadEndsNow()
     {
+        QFETCH(QString, camera);
+        QFETCH(int, ahead);
+        QFETCH(bool, isMoment);
         const QTemporaryDir folder;
         m_site->SetSetting("downloadFolder", folder.path());
         const auto* centre = Panelstore::CDownloadCentre::Instance();
         const int known = centre->rowCount();
         Pane pane;
-        QVERIFY(pane.watch("door"));
-        QVERIFY(pane.lookedBack(300));
-        const int64_t place = std::time(nullptr) - 5; // much less than it has looked back
-        pane.player().GoTo(place);
+        QVERIFY(pane.watch(qPrintable(camera.toLower())));
+        if (!isMoment) QVERIFY(pane.lookedBack(300));
+        const int64_t place = std::time(nullptr) + ahead - 5; // much less than was asked for
+        if (isMoment)
+            pane.window->StartInstantPlaybackAt(
+                pane.window->GetPreviewCamera(), 300, QDateTime::fromSecsSinceEpoch(place + 300));
+        else pane.player().GoTo(place);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         takeMessages();
-        int64_t now = std::time(nullptr);
+        int64_t now = std::time(nullptr) + ahead;
         pane.choose(Past::Download);
-        const int64_t latest = std::time(nullptr);
-        QVERIFY(takeMessages().join("").startsWith("Downloading Door, ")); // at once: the file may take long
+        const int64_t latest = std::time(nullptr) + ahead;
+        QVERIFY(takeMessages().join("").startsWith("Downloading " + camera + ", ")); // at once: the file may take long
         QTRY_COMPARE(centre->rowCount(), known + 1);
         const QModelIndex row = centre->index(known);
         const auto isUntil = [&](int64_t end) {
-            return row.data().toString().startsWith(KestPlayWindow::NameBySpan("Door", place, end));
+            return row.data().toString().startsWith(KestPlayWindow::NameBySpan(camera.toStdString(), place, end));
         };
         while (now < latest && !isUntil(now)) ++now;
         QVERIFY2(isUntil(now), qPrintable(row.data().toString()));

@@ -49,21 +49,17 @@ unsigned PanePlayback::GetUses() const
 
 void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
 {
-    const bool runsOn = !m_plugin;
-    Play(
-        element, [=] { return FindSpan(*element, secondsBack); }, runsOn);
+    Play(element, [=] { return FindSpan(*element, secondsBack); });
 }
 
 void PanePlayback::StartInstantPlaybackAt(kest7310::ICamera* camera, int secondsBack, int64_t reference)
 {
-    Play(
-        camera, [=] { return SpanUpTo(reference, secondsBack); }, false);
+    Play(camera, [=] { return SpanUpTo(reference, secondsBack); });
 }
 
 void PanePlayback::StartPlaybackFrom(kest7310::ICamera* camera, int64_t time)
 {
-    Play(
-        camera, [=] { return DayFrom(time); }, false);
+    Play(camera, [=] { return DayFrom(time); });
 }
 
 bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end)
@@ -107,7 +103,7 @@ bool PanePlayback::IsAllowed(const kest7310::IElement* element)
     return false;
 }
 
-void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn)
+void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find)
 {
     if (!m_pane.ui.playbackMenu) return m_pane.PlaybackResult(false);
     if (!IsAllowed(element)) return;
@@ -121,8 +117,7 @@ void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>
     --m_questions;
     if (request != m_request) return;
     if (!span) return m_pane.PlaybackResult(false);
-    m_clockAhead.reset();
-    if (runsOn) m_clockAhead = span->end - QDateTime::currentSecsSinceEpoch();
+    if (camera) RecorderClocks::Instance()->AskEarly(*camera); // a download ends now at the latest
     Start(element, *span);
 }
 
@@ -250,8 +245,8 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
 std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
 {
     const int64_t begin = m_span.position, end = begin + m_span.length;
-    if (!m_clockAhead) return {begin, end};
-    return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *m_clockAhead, end)};
+    const int64_t ahead = m_element ? RecorderClocks::Instance()->GetAhead(m_element->GetDeviceID()) : 0;
+    return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + ahead, end)};
 }
 
 void PanePlayback::TellDownloadSpan() // its end may still be to come

@@ -46,9 +46,8 @@ private:
     void PreviewStops() override;
     void Close() override;
 
-    // Find may wait. RunsOn: the span ends now, and what is recorded since belongs to it.
-    void Play(kest7310::IElement* element, const std::function<Span()>& find, bool runsOn);
-    bool IsAllowed(const kest7310::IElement* element); // else it tells why not
+    void Play(kest7310::IElement* element, const std::function<Span()>& find); // which may wait
+    bool IsAllowed(const kest7310::IElement* element);                         // else it tells why not
     Span FindSpan(const kest7310::IElement& element, int secondsBack);
     void Start(kest7310::IElement* element, const PlaySpan& span);
     bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
@@ -76,7 +75,6 @@ private:
     int m_questions = 0;                     // requests that wait for the recorder's clock
     kest7310::IElement* m_element = nullptr; // its past is searched or shown
     PlaySpan m_span{};                       // the last start's; its position is the place that was chosen last
-    std::optional<int64_t> m_clockAhead;     // the recorder's clock, in seconds, if the last span runs on
     std::string m_key;
     bool m_isAwaited = false; // the result of the last start
     bool m_isHeard = false;   // the past is heard when it is shown
