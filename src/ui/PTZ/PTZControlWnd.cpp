@@ -142,6 +142,7 @@ bool CPTZControlWnd::TurnsView(const QMetaMethod& signal) const // if somebody i
 void CPTZControlWnd::Start(uint32_t command, int speed)
 {
     if (speed < 1) speed = m_ui->m_pSliderSpeed->value();
+    m_pressed.insert(command);
     if (m_bFishEye) return emit SignalPTZControlStart(int(command), speed);
     if (TurnsView(QMetaMethod::fromSignal(&CPTZControlWnd::SignalEagleControl)))
         return emit SignalEagleControl(int(command), speed);
@@ -150,6 +151,7 @@ void CPTZControlWnd::Start(uint32_t command, int speed)
 
 void CPTZControlWnd::Stop(uint32_t command)
 {
+    m_pressed.erase(command);
     if (m_bFishEye) emit SignalPTZControlStop();
     else if (m_abilities.isPanoramic) emit SignalEagleControlStop();
     m_held.Release(command);
@@ -157,6 +159,7 @@ void CPTZControlWnd::Stop(uint32_t command)
 
 void CPTZControlWnd::StopAll()
 {
+    m_pressed.clear();
     m_held.LetGo();
     m_ui->m_pPTZCloud->LetGo();
     if (m_bFishEye) emit SignalPTZControlStop();

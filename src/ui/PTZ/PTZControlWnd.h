@@ -9,6 +9,7 @@
 #include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PtzAbilities.h"
 #include <QFrame>
+#include <set>
 
 class FunctionButtons;
 class PatrolPage;
@@ -27,6 +28,7 @@ public:
     void SetPTZControlEnabled(bool enable); // whether the user may steer it, if there is something to turn
     void ShowOnlyView(bool isOnlyView);     // of a recorded panorama: nothing reaches the camera
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
+    bool IsInUse() const;         // the user holds, types, edits or records something here, or is asked
     void SetPanelOpen(bool open); // with the function buttons
     void SetPatrolFrameVisible(bool apply, bool visible);
     void LoadAbilityFromDevice() { AskAbilities(false); } // for a panel that asks only the host's cache by itself
@@ -154,7 +156,8 @@ private:
     bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
     PtzAbilities m_abilities;
     HeldCommands m_held{m_control};
-    int m_speed = 0; // the user's choice for cameras with all speeds
+    std::set<uint32_t> m_pressed; // what moves the camera, or the view in its picture
+    int m_speed = 0;              // the user's choice for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;
     HeldKeys m_keys;
 };

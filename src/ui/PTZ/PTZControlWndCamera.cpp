@@ -10,6 +10,8 @@
 #include "ui/PTZ/PatternPage.h"
 #include "ui/PTZ/PresetPage.h"
 #include "ui_PTZControlWnd.h"
+#include <QApplication>
+#include <QLineEdit>
 #include <QMetaMethod>
 
 using KestPlayWindow::CPTZControl;
@@ -160,6 +162,15 @@ void CPTZControlWnd::PlaySelectedPattern(bool play) { m_patrols->ShowFishEyeRunn
 void CPTZControlWnd::Tell(const QString& text)
 {
     KestPlayWindow::ShowInfo(this, KestPlayWindow::PlainText(m_control.GetCamera()->GetName()) + ": " + text);
+}
+
+bool CPTZControlWnd::IsInUse() const
+{
+    const QWidget* dialog = QApplication::activeModalWidget();
+    const bool isAsked = dialog && dialog->parentWidget() == window();
+    const bool isTyping = isAncestorOf(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
+    return isAsked || isTyping || !m_pressed.empty() || m_patrols->IsEditing()
+        || m_control.GetRunning(CPTZControl::Recording);
 }
 
 void CPTZControlWnd::SetPTZControlEnabled(bool enable)

@@ -14,6 +14,7 @@ public:
     void SetAbilities(const Featurix::PTZAbility& ability); // the camera has told them since
     void SetFishEye(bool isFishEye); // whether its picture is shown in views; then the abilities are to come anew
     bool HasAny() const { return m_limits.patrols; }
+    bool IsEditing() const { return m_edited.has_value(); }
     bool HasChanges() const { return FindChanges().has_value(); } // in the editor, and not saved
     void MarkRunningPatrolRow();
 

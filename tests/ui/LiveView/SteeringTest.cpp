@@ -6,12 +6,15 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "Support/PtzTables.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/PlayWindowsPtzMgr.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QLineEdit>
 #include <QPushButton>
 #include <QTest>
+#include <QToolButton>
 #include <random>
 
 using namespace std::chrono_literals;
@@ -29,7 +32,8 @@ class SteeringTest : public QObject {
 
     Pane* open(int place) const
     {
-        Pane* pane = makePlayWindow(m_window.get(), {CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::BallLinkage},
+        Pane* pane = makePlayWindow(m_window.get(),
+            {CLiveViewMenuMgr::OpenPTZControl, CLiveViewMenuMgr::BallLinkage, CLiveViewMenuMgr::PauseTurns},
             {KestPlayWindow::PlaybackMenuParam::SwitchToLiveView})
                          .release();
         pane->move(330 * (place % 2), 190 * (place / 2));
@@ -226,6 +230,76 @@ private slots:
         delete m_panes.takeAt(0);
         QTRY_VERIFY(!isRecorded());
         QTRY_VERIFY(!control.GetRunning(CPTZControl::Recording));
+    }
+
+    void aTurnWaitsForWhoeverSteersItsCamera()
+    {
+        KestPlayWindow::CPTZControl control;
+        auto* presets = m_panel->findChild<QTreeView*>("m_pTreeViewPreset");
+        auto* patrols = m_panel->findChild<QTreeView*>("m_pPatrolView");
+        auto* pages = m_panel->findChild<QTabWidget*>();
+        const auto dialog = [] { return qobject_cast<QDialog*>(QApplication::activeModalWidget()); };
+        const auto closeDialog = [=] { dialog()->reject(); };
+        const struct {
+            const char* what;
+            std::function<void()> begin, end;
+        } cases[] = {
+            {"a held key", [&] { QTest::keyPress(m_panel, Qt::Key_Left); },
+                [&] { QTest::keyRelease(m_panel, Qt::Key_Left); }},
+            {"a press in the picture",
+                [&] {
+                    inside(*m_panes[0]).ui.gestures->SetMode(Gestures::PTZControl);
+                    press(m_panes[0], .9, .5);
+                },
+                [&] { release(m_panes[0], .9, .5); }},
+            {"a preset's name", [&] { presets->edit(presets->model()->index(0, 1)); },
+                [&] { QTest::keyClick(presets->findChild<QLineEdit*>(), Qt::Key_Escape); }},
+            {"a new preset's name",
+                [&] {
+                    presets->setCurrentIndex(presets->model()->index(0, 1));
+                    m_panel->findChild<QToolButton*>("m_pBtnPresetAdd")->click();
+                    QTRY_VERIFY(dialog());
+                },
+                closeDialog},
+            {"when it parks", [&] { button("m_pBtnLighthouse")->click(); }, closeDialog},
+            {"a patrol",
+                [&] {
+                    pages->setCurrentWidget(m_panel->findChild<QWidget*>("m_pTabCruise"));
+                    QTRY_VERIFY(patrols->isEnabled() && patrols->model()->rowCount());
+                    clickTable(*patrols, 0, MiddleButton);
+                    QTRY_VERIFY(!patrols->isVisible());
+                },
+                [&] { button("m_pCancelBtn")->click(); }},
+            {"a pattern that is recorded",
+                [&] {
+                    control.SetCamera(m_site->FindCamera("dome0"), {});
+                    control.Begin(KestPlayWindow::CPTZControl::Recording, 4);
+                },
+                [&] { control.End(KestPlayWindow::CPTZControl::Recording); }},
+        };
+        m_panel->SetPanelOpen(true);
+        m_panel->show();
+        for (Pane* pane : {m_panes[1], m_panes[0]}) { // the panel is the last one's
+            QVERIFY(pane->StartTurns({camera(pane == m_panes[1]), "dome2"}, {0, 0}, 60));
+            QTRY_VERIFY(plays(pane));
+            pane->SetSelected(true);
+        }
+        QTRY_VERIFY(presets->model()->rowCount());
+        const auto tips = [this] {
+            QStringList all;
+            for (const Pane* pane : {m_panes[0], m_panes[1]})
+                all += inside(*pane).ui.liveMenu->FindEntry(CLiveViewMenuMgr::PauseTurns)->toolTip();
+            return all.join(", ");
+        };
+        for (const auto& [what, begin, end] : cases) {
+            begin();
+            const auto tells = [&](const char* text) { return QTest::qWaitFor([&] { return tips() == text; }, 2000); };
+            QVERIFY2(tells("Waits while you steer. Go on, Stay with this camera"), what);
+            QVERIFY2(!m_panes[0]->IsInUse() && !m_panes[0]->IsOccupied(), what); // for cameras that are chosen
+            end();
+            QVERIFY2(tells("Stay with this camera, Stay with this camera"), what);
+        }
+        takeMessages(); // how to steer
     }
 
     void theWheelMovesTheCameraUnderThePointer()

@@ -23,8 +23,10 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
 
 unsigned PanePtz::GetUses() const
 {
+    // Also while the first frame is drawn.
     const bool isZoom = m_pane.ui.gestures->GetMode() == COnScreenPtzController::DigitalZoom;
-    return isZoom ? Zoomed : Unused; // also while the first frame is drawn
+    const bool isSteering = m_panel && m_pane.isSteered && m_panel->IsInUse();
+    return (isZoom ? Zoomed : Unused) | (isSteering ? Steering : Unused);
 }
 
 void PanePtz::OnEZoomControl(float left, float top, float right, float bottom)

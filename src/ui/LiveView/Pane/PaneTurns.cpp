@@ -34,7 +34,8 @@ void PaneTurns::Show()
         const char* text;
     } reasons[] = {{Recording, "Waits while you record. Go on"}, {Talking, "Waits while you talk. Go on"},
         {Zoomed, "Waits while you look closer. Go on"}, {LookingBack, "Waits while you look back. Go on"},
-        {Typing, "Waits while you type. Go on"}, {Measuring, "Waits while you measure. Go on"}};
+        {Typing, "Waits while you type. Go on"}, {Measuring, "Waits while you measure. Go on"},
+        {Steering, "Waits while you steer. Go on"}};
     const CLiveViewController& turns = *m_pane.ui.preview;
     const auto* reason = std::find_if(
         std::begin(reasons), std::end(reasons), [this](const auto& each) { return (m_uses & each.use) != 0; });

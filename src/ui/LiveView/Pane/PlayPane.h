@@ -128,9 +128,10 @@ public:
         Talking = 2,
         Zoomed = 4,
         LookingBack = 8,
-        Typing = 16,   // a stream key
-        Choosing = 32, // in a menu, or what else a button has opened
-        Measuring = 64 // temperatures
+        Typing = 16,    // a stream key
+        Choosing = 32,  // in a menu, or what else a button has opened
+        Measuring = 64, // temperatures
+        Steering = 128  // or working in the panel
     };
     virtual unsigned GetUses() const { return Unused; } // flags
 
