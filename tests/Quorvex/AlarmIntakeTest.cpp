@@ -515,7 +515,7 @@ private slots:
         QCoreApplication::sendEvent(area, &rest);
         QCOMPARE(strip.Newest(*dialog), 1);
         skip(area, 500);
-        QTRY_COMPARE(strip.Newest(*dialog), 2);
+        QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), 2, 500);
         QCOMPARE(strip.News(*dialog), QString());
         QCOMPARE(openedByClick(*dialog, strip.name), 0); // the hand has meant the card that was there
         strip.Raise(3);
@@ -604,6 +604,13 @@ private slots:
                 QTRY_COMPARE_WITH_TIMEOUT(strip.Newest(*dialog), time, 500);
                 QCOMPARE(strip.News(*dialog), QString());
             }
+            chooseOlder(area, 30);
+            movePointer(area->viewport(), {60, 50});
+            dialog->setFocus();
+            skip(area, 1000);
+            strip.Raise(++time);
+            QCOMPARE(strip.News(*dialog), QString("1")); // the other hand is still there
+            QVERIFY((strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar())->value() > 0);
         }
     }
 

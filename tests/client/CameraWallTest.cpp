@@ -135,6 +135,13 @@ private slots:
         QCOMPARE(at(0), recording);
         choose("btnNine");
         QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04 cam-06 free free free free"));
+        choose("btnSixteen");
+        QTest::mousePress(at(15), Qt::LeftButton);
+        show({"cam-07"});
+        record(at(15));
+        choose("btnNine"); // its place is not among them
+        show({"cam-07"});
+        QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04 cam-06 cam-07 free free free"));
     }
 
     void cameraAfterCameraTakesItsTurn() // also in the next run
@@ -305,12 +312,17 @@ private slots:
         m_site->RemoveCamera("cam-05");
         choose("btnNine");
         QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 free cam-06 free free free"));
+        show({"cam-07"}); // nobody has selected a window in this run
+        QTRY_COMPARE(playing(), QString("cam-01 archive-count archive-sound-1 cam-04 cam-07 cam-06 free free free"));
         const QByteArray before = stored();
         takeMessages();
         {
             const FullDisk disk(0);
             choose("btnFour");
             for (int i = 0; i < 2; ++i) m_window->close(); // told once, until it has gone well
+            const QJsonDocument settings(QJsonObject{{"labels", true}});
+            WriteState("settings.json", settings);
+            QCOMPARE(ReadState("settings.json"), settings); // it holds in this run
         }
         QCOMPARE(stored(), before);
         QCOMPARE(takeMessages(),

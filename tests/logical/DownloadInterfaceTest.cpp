@@ -164,6 +164,13 @@ private slots:
         command.operationList[0].operationType = "delete";
         m_downloads->onDownloadOperate(command);
         QVERIFY(!states().contains('P'));
+        guid.clear();
+        QVERIFY(add("door", 600, "last"));
+        QTRY_VERIFY(!guid.empty());
+        command.operationList[0].guid = guid;
+        command.operationList[0].operationType = "pause";
+        m_downloads->onDownloadOperate(command);
+        QTRY_VERIFY(states().endsWith('P'));
     }
 
     void refused_data()

@@ -6,6 +6,7 @@
 #include "Support/PlayWindow.h"
 #include "ui/LiveView/PageWindows.h"
 #include <QHBoxLayout>
+#include <QJsonArray>
 #include <QTest>
 
 struct Page : QWidget {
@@ -33,6 +34,7 @@ struct Page : QWidget {
         PaneWindow& first = *windows->Windows()[0];
         if (step == "one") windows->SetCount(1);
         else if (step.startsWith("click")) QTest::mouseClick(windows->Windows()[step[5].digitValue()], Qt::LeftButton);
+        else if (step == "waits") windows->SetState({{"shown", QJsonArray{{}, "desk"}}}); // from the last run
         else if (step == "record") QVERIFY(first.DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         else if (step == "past") first.StartInstantPlayback(first.GetPreviewCamera(), 60);
         else if (step == "live") first.ReturnToLiveView();
@@ -92,6 +94,7 @@ private slots:
             {"door record click0 one desk", "door recorded, [DESK]", nullptr},
             {"door record click0 one desk click1 door", "[DOOR recorded], desk", nullptr},
             {"door desk record click0 one lift", "door recorded, [LIFT]", nullptr},
+            {"one waits door record lift", "door recorded, [LIFT]", nullptr},
         };
         for (const auto& row : rows)
             QTest::newRow(row.steps) << row.shown << (row.whenItMovesOn ? row.whenItMovesOn : row.shown);
