@@ -59,7 +59,9 @@ int main(int argc, char** argv)
     line.show();
     QObject::connect(&line, &KestGUIToolkit::CTimeSlider::SignalMouseClick, &page.player,
         &CBaseCameraPlaybackController::SetPlaybackTime);
-    int x = 400;
+    // The line has two days, of which the last 24 hours are played.
+    const QDateTime begin = QDateTime::currentDateTime().addSecs(-23 * 3600);
+    int x = int(QDate::currentDate().addDays(-1).startOfDay().secsTo(begin) * line.width() / (48 * 3600));
     const auto move = [&](QEvent::Type type) {
         QMouseEvent event(type, QPointF(x, 12), Qt::LeftButton, Qt::LeftButton, {});
         QApplication::sendEvent(&line, &event);
