@@ -14,7 +14,7 @@ public:
     void Skip() { m_isSkipped = true; } // the program ends anyway, also while somebody is being asked
 
 signals:
-    void downloadsKept(const QWidget* window); // which stays for them
+    void downloadsKept(const QWidget* window); // it stays open for their sake
 
 private:
     bool eventFilter(QObject* window, QEvent* event) override;

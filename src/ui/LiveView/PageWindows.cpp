@@ -93,7 +93,7 @@ void PageWindows::Exchange(int from, int to)
 void PageWindows::Select(PaneWindow* window)
 {
     if (!Seen().contains(window)) SetCount(m_seen.size(), m_windows.indexOf(window));
-    if (m_traits.movesOn) Mark(window); // which is for the next camera: the panel steers what was clicked
+    if (m_traits.movesOn) Mark(window); // without the signal: the panel steers what was clicked
     else emit window->SignalPlayWindowSelected();
     MoveOn();
 }
@@ -157,7 +157,7 @@ bool PageWindows::StartAmongTurns(PaneWindow& window, const std::string& element
         ? window.InsertCycleCamera(elementID, window.GetCycleStream()) || window.IsCameraInCycle(elementID)
         : window.TemporaryPreview(elementID, fittingStream);
     if (isDone && !stays) window.ReturnToLiveView(); // it may have been there already
-    const QString text = stays ? QObject::tr("%1 takes turns here, too") : QObject::tr("%1 is shown for one turn");
+    const QString text = stays ? tr("%1 takes turns here, too") : tr("%1 is shown for one turn");
     if (isDone) KestPlayWindow::ShowInfo(&window, text.arg(KestPlayWindow::PlainText(camera->GetName())));
     return true;
 }

@@ -56,9 +56,9 @@ public:
     PaneWindow* FindRoom(const std::string& elementID, For purpose);
 
     QJsonObject GetState() const; // for the next run: "windows" is the count, "first" the first place that is seen
-    void SetState(const QJsonObject& state); // only what is shown
-    void ShowWaiting();                      // that comes back: call it when the page is seen
-    void Stop();                             // until then
+    void SetState(const QJsonObject& state); // the cameras come with ShowWaiting; the count is the owner's
+    void ShowWaiting();                      // call it whenever the page is seen
+    void Stop();                             // what is shown comes back with ShowWaiting
 
 signals:
     void arranged(); // other windows are seen, or in other places

@@ -267,7 +267,7 @@ void FunctionButtons::onSetAutomaticCruiseFinished(bool isDone, uint32_t error, 
 {
     const uint32_t notNow = 4502;
     if (isDone) {
-        if (!lockTime) m_panel.m_control.ForgetRounds(); // beside which it does nothing of the kind
+        if (!lockTime) m_panel.m_control.ForgetRounds(); // the cruise has ended them
         TellChange();
     } else if (error == notNow) {
         m_panel.Tell(Panel::tr("Kest-7310_Client.pspadffkvb3434.msg"));
@@ -337,7 +337,7 @@ void FunctionButtons::ShowJointHeater(bool isOn)
     SetPicture(m_ui.m_pBtnPTDeicing, isOn ? "PTDeicingRight" : "PTDeicing");
 }
 
-void FunctionButtons::UpdateFaceSnapButtons(bool isOn) // beside which the camera follows nobody
+void FunctionButtons::UpdateFaceSnapButtons(bool isOn) // while it captures faces, the camera follows nobody
 {
     m_ui.m_pBtnManualFaceSnap->setChecked(isOn);
     m_ui.m_pBtnManualPersonTrack->setEnabled(!isOn);

@@ -50,7 +50,7 @@ public:
     explicit CPTZCloud(QWidget* parent);
     void SetSectionChecked(int section, bool checked);
     void SetSectionsEnabled(const std::vector<int>& sections, bool enabled);
-    void SetHoverSection(int section); // whose tip is shown
+    void SetHoverSection(int section); // shows its tip
     void LetGo();                      // of what is pressed, without a signal
 
 signals:

@@ -8,14 +8,14 @@
 
 namespace KestPlayWindow {
 
-class CPTZControl { // a copy goes along to the next camera, and may outlive this one
+class CPTZControl { // a copy follows this one to its next camera, and may outlive it: see ForThisCamera
 public:
     using Done = std::function<void()>; // after success, on the GUI thread, also when the panel has gone
 
     void SetCamera(kest7310::ICamera* camera, const std::string& cloudSession); // null: none
     kest7310::ICamera* GetCamera() const { return Now() ? &Now()->camera : nullptr; }
     const std::shared_ptr<PtzConnection>& Now() const { return *m_now; } // null: no camera
-    CPTZControl ForThisCamera() const; // which it keeps, whatever this one has by then
+    CPTZControl ForThisCamera() const;                                   // a copy that stays with the camera
 
     // The work gets the connection, in the background; the answer comes only while that is still the panel's.
     template <class Work, class Tell> void Ask(QObject* panel, Work work, Tell tell) const
@@ -39,8 +39,7 @@ public:
     bool CanTurn(bool isFishEye) const; // or its view can; false also without a camera
 
     void Toggle(kest7310::IPTZState::Item item, uint32_t command, int speed) const; // a switch, from what is shown now
-    void OneTouchLightHouse(
-        int seconds) const; // unsteered for so long, the camera returns to where it looks then; 0: no more
+    void OneTouchLightHouse(int seconds) const; // unsteered for so long, it returns to where it looks now; 0: no more
 
     enum Round { Patrol, Pattern, Recording, Scan, OneTouch }; // what a camera does by itself until it is told to stop
     int GetRunning(Round round) const;                         // its number; 0: none

@@ -42,7 +42,7 @@ static constexpr PtzKey s_keys[] = {
 
 template <class Value> static const PtzKey* FindKey(Value PtzKey::*column, const Value& value)
 {
-    if (value == Value()) return nullptr; // which Qt also tells for keys that it does not know
+    if (value == Value()) return nullptr; // Qt gives all keys that it doesn't know the number 0
     const auto* found =
         std::find_if(std::begin(s_keys), std::end(s_keys), [&](const PtzKey& key) { return key.*column == value; });
     return found == std::end(s_keys) ? nullptr : found;

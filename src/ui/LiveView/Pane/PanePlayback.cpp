@@ -131,7 +131,7 @@ void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
 {
     m_live.TellClipEnds(); // by the next start
-    m_isAwaited = false;   // of which the next result tells
+    m_isAwaited = false;   // the next result tells of the new start
     if (kind != m_pane.kind) {
         const QPointer<QFrame> window = m_pane.Frame();
         m_element = nullptr; // else its live view would come back
