@@ -179,7 +179,8 @@ static void MakeWay(PaneWindow* player, SizedWindow* window)
     const auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) {
         if (isPast) return;
         QObject::disconnect(player, change, window, nullptr);
-        if (player->GetWantedCamera() == camera) window->show();
+        const std::string now = player->GetWantedCamera();
+        if (now.empty() || now == camera) window->show();
         else window->close();
     };
     QObject::connect(player, change, window, comeBack, Qt::QueuedConnection); // another camera may be on its way
@@ -214,6 +215,7 @@ void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, c
     });
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, time.addSecs(after));
+    m_page.MoveOn();
 }
 
 } // namespace quorvex

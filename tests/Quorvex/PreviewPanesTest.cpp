@@ -384,6 +384,20 @@ private slots:
         QTRY_VERIFY(!window); // somebody goes on with something else
     }
 
+    void aMomentThatIsSoughtKeepsItsWindow() // a slow recorder, and an impatient user who also wants another camera
+    {
+        const Dashboard d({});
+        site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 500, {}, 1});
+        d.ShowAlarmOfDoor(1);
+        const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+        QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[1], Qt::LeftButton);
+        d.DoubleClick("Lift");
+        QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking() && d.panes[1]->IsLiveViewRunning());
+        QVERIFY(!window->isVisible());
+        d.panes[0]->GetCloseButton()->click(); // nothing was live below it
+        QTRY_VERIFY(window && window->isVisible());
+    }
+
     void aMomentChangesNoLivePicture()
     {
         const struct {

@@ -125,7 +125,9 @@ int PageWindows::CountLoss(int place) const // a camera that waits there counts,
 PaneWindow* PageWindows::FindRoom(const std::string& elementID, For purpose)
 {
     const auto goesOn = [&](const PaneWindow* window) { // with what it does, for it shows this camera
-        return window && IsFor(*window, elementID) && !window->IsClipping();
+        const bool isThere =
+            window && (IsFor(*window, elementID) || (purpose == For::Past && window->LooksBackAt(elementID)));
+        return isThere && !window->IsClipping();
     };
     const auto findLoss = [&](int place) { return goesOn(m_windows[place]) ? -1 : CountLoss(place); };
     const int selected = m_windows.indexOf(m_selected);
@@ -221,7 +223,7 @@ static void Resume(PaneWindow& window, std::vector<std::string> cameras, const Q
 
 void PageWindows::ShowWaiting()
 {
-    for (const int place : m_seen) {
+    for (const int place : QVector<int>(m_seen)) { // whoever hears of a start may change them
         if (!m_windows[place]->isVisible()) continue;
         const QJsonValue waiting = std::exchange(m_waiting[place], {});
         std::vector<std::string> found;

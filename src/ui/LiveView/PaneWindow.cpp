@@ -133,6 +133,12 @@ kest7310::IElement* PaneWindow::GetShownElement() const
 
 kest7310::IElement* PaneWindow::GetPastElement() const { return showsPast ? m_playback->GetElement() : nullptr; }
 
+bool PaneWindow::LooksBackAt(const std::string& elementID) const
+{
+    const kest7310::IElement* past = m_playback->GetElement();
+    return past && past->GetID() == elementID;
+}
+
 bool PaneWindow::IsInUse() const
 {
     return m_body.GetUses() & (PanePart::Recording | PanePart::Talking | PanePart::Typing);
@@ -147,7 +153,10 @@ bool PaneWindow::IsOccupied() const
 
 bool PaneWindow::IsCovered() const { return m_live->IsCovered(); }
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
-bool PaneWindow::IsFree() const { return !ui.source->GetElement() && GetWantedCamera().empty() && !WaitsForUser(); }
+bool PaneWindow::IsFree() const
+{
+    return !ui.source->GetElement() && !m_playback->GetElement() && GetWantedCamera().empty() && !WaitsForUser();
+}
 
 int PaneWindow::CountLoss() const
 {

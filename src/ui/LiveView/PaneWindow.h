@@ -49,11 +49,12 @@ public:
     kest7310::ICamera* GetPreviewCamera() const; // null when nothing runs
     kest7310::IElement* GetShownElement() const; // also a microphone, a task or one of its channels
     kest7310::IElement* GetPastElement() const;  // its past is seen in place of the live picture; null: that is seen
+    bool LooksBackAt(const std::string& elementID) const; // or searches its past
     std::string GetWantedCamera() const;         // a camera or task, also one that has failed; empty: none was chosen
     bool IsInUse() const;                        // it records, a clip too, or somebody talks or types a key
     bool IsClipping() const;                     // it records its past
     bool IsOccupied() const;                     // it is in use, or its user looks back or has zoomed
-    bool IsFree() const;                         // nothing was chosen, and it tells nothing
+    bool IsFree() const;                         // nothing was chosen or is searched, and it tells nothing
     int CountLoss() const;                       // how much another camera here would end; 0: it is free
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
     bool WaitsForUser() const;                   // it is covered, and doesn't try again by itself

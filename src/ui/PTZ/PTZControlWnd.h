@@ -8,6 +8,7 @@
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PtzAbilities.h"
+#include <QElapsedTimer>
 #include <QFrame>
 #include <set>
 
@@ -28,7 +29,7 @@ public:
     void SetPTZControlEnabled(bool enable); // whether the user may steer it, if there is something to turn
     void ShowOnlyView(bool isOnlyView);     // of a recorded panorama: nothing reaches the camera
     kest7310::ICamera* GetCamera() const { return m_control.GetCamera(); }
-    bool IsInUse() const;         // the user holds, types, edits or records something here, or is asked
+    bool IsInUse(); // the user holds, types, edits or records something here, is asked, or has the hand here
     void SetPanelOpen(bool open); // with the function buttons
     void SetPatrolFrameVisible(bool apply, bool visible);
     void LoadAbilityFromDevice() { AskAbilities(false); } // for a panel that asks only the host's cache by itself
@@ -156,6 +157,8 @@ private:
     bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
     PtzAbilities m_abilities;
     HeldCommands m_held{m_control};
+    QPoint m_pointer;             // on the screen, when somebody last asked whether the panel is in use
+    QElapsedTimer m_moved;        // since then it has stood still
     std::set<uint32_t> m_pressed; // what moves the camera, or the view in its picture
     int m_speed = 0;              // the user's choice for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;

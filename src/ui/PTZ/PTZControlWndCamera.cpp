@@ -164,12 +164,15 @@ void CPTZControlWnd::Tell(const QString& text)
     KestPlayWindow::ShowInfo(this, KestPlayWindow::PlainText(m_control.GetCamera()->GetName()) + ": " + text);
 }
 
-bool CPTZControlWnd::IsInUse() const
+bool CPTZControlWnd::IsInUse()
 {
+    const int rest = 10'000; // ms: a pointer that was left here steers nothing
+    if (const QPoint now = QCursor::pos(); std::exchange(m_pointer, now) != now) m_moved.start();
+    const bool isAtHand = underMouse() && m_moved.isValid() && !m_moved.hasExpired(rest);
     const QWidget* dialog = QApplication::activeModalWidget();
     const bool isAsked = dialog && dialog->parentWidget() == window();
     const bool isTyping = isAncestorOf(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
-    return isAsked || isTyping || !m_pressed.empty() || m_patrols->IsEditing()
+    return isAtHand || isAsked || isTyping || !m_pressed.empty() || m_patrols->IsEditing()
         || m_control.GetRunning(CPTZControl::Recording);
 }
 

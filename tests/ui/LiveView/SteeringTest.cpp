@@ -246,6 +246,16 @@ private slots:
         } cases[] = {
             {"a held key", [&] { QTest::keyPress(m_panel, Qt::Key_Left); },
                 [&] { QTest::keyRelease(m_panel, Qt::Key_Left); }},
+            {"a hand at the panel",
+                [&] {
+                    QCursor::setPos(QCursor::pos() + QPoint(1, 0));
+                    QEvent enters(QEvent::Enter);
+                    QApplication::sendEvent(m_panel, &enters);
+                },
+                [&] {
+                    QEvent leaves(QEvent::Leave);
+                    QApplication::sendEvent(m_panel, &leaves);
+                }},
             {"a press in the picture",
                 [&] {
                     inside(*m_panes[0]).ui.gestures->SetMode(Gestures::PTZControl);
