@@ -6,6 +6,7 @@
 #include "Support/DownloadSite.h"
 #include "Support/FullDisk.h"
 #include "Support/Logged.h"
+#include "Support/SetRight.h"
 #include "controller/Playback/TaskPlaybackController.h"
 #include <random>
 
@@ -237,6 +238,15 @@ private slots:
         }
         operate(0, "delete");
         QTRY_COMPARE(files(), QStringList());
+    }
+
+    void recordsNeedTheRight()
+    {
+        setRight(Right::RemoteDownload, "door", false);
+        QVERIFY(!m_downloads->addDownlaodRecordTask(record("one")));
+        QVERIFY(!m_downloads->addDownloadRecordTasks({record("one"), record("two")}));
+        QCOMPARE(states(), QString());
+        QCOMPARE(takeMessages().value(0), QString("TheUserHasNoPermission"));
     }
 
     void whatNoPlayerCanShowIsNotSaved()

@@ -208,6 +208,14 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
         pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, QDateTime::currentDateTime());
         QTRY_VERIFY(title->isVisible() && title->text() == PaneWindow::tr("Searching")); // also where nothing was
+
+        QVERIFY(pane.watch("door"));
+        pane.window->SetReturnToLiveViewOnFailure(false);
+        m_site->AddFault({"SearchRecordFiles", "door", 1000, {50, 10}, 1});
+        pane.lookBack(30);
+        QTRY_COMPARE(title->text(), PaneWindow::tr("Searching"));
+        QTRY_VERIFY(title->text() != PaneWindow::tr("Searching"));
+        takeMessages();
     }
 
     void theNewestLookBackCounts()
@@ -694,6 +702,14 @@ private slots:
         pane.choose(Past::Play);
         QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
         QVERIFY(isHidden());
+
+        m_site->AddFault({"GetUserIndexId", "recorder", 300, {}, 1});
+        QTimer::singleShot(
+            50, pane.window.get(), [&] { pane.window->StartInstantPlayback(m_site->FindCamera("desk"), 300); });
+        remove(); // the answer comes when another camera plays
+        QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        QCOMPARE(pane.player().GetElement()->GetID(), std::string("desk"));
+        QVERIFY(!pane.player().IsUnmasked());
     }
 
     void closedAtAnyMoment_data()

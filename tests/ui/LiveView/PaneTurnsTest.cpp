@@ -356,6 +356,20 @@ private slots:
         takeMessages();
     }
 
+    void eachCameraMayHaveAnotherStream()
+    {
+        m_site->AddFault({"Connect", "door", 0, {50, 23}});
+        m_site->AddFault({"Connect", "desk", 0, {50, 23}, 1});
+        QVERIFY(m_pane->StartTurns({"door", "desk"}, {3, 3}, 60));
+        QTest::qWait(100); // neither stream of the first one comes
+        QVERIFY(!turns().IsPlaying());
+        turns().NextCycle();
+        QTRY_VERIFY(turns().IsPlaying());
+        QCOMPARE(shown(), QString("desk"));
+        QCOMPARE(turns().GetLastStreamType(), 0); // not the one that was refused
+        m_site->ClearFaults();
+    }
+
     void theCloudsTimeIsUp()
     {
         QVERIFY(start({"door", "desk"}));

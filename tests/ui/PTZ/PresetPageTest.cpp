@@ -217,6 +217,22 @@ private slots:
         QCOMPARE(m_site->Get<site::Dome>(camera).presets.size(), left); // nor does the cloud keep old places
     }
 
+    void theCloudMayGiveANumberAgain()
+    {
+        m_panel = open("cloud");
+        QTRY_COMPARE(count(), 255);
+        look("cloud", 70);
+        click(7, 's');
+        QCOMPARE(messages(1), QString("Index7 AddSuccess"));
+        m_site->Change<site::Dome>("cloud", [](site::Dome& dome) { dome.presets.clear(); }); // by somebody else
+        look("cloud", 80);
+        replace(7);
+        QCOMPARE(messages(1), QString("Index7 AddSuccess"));
+        look("cloud", 90);
+        click(7, 'g');
+        QTRY_COMPARE(pan("cloud"), 80.);
+    }
+
     void aNameThatCannotBeIsTakenBack_data()
     {
         const QString bad = "InvalidPresetPointName";
