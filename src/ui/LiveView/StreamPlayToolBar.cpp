@@ -208,6 +208,9 @@ bool CStreamPlayToolBar::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Move || event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
         updateGeometry(); // the bar around it shows more or less of the picture
+    // A double click is one click, but for steps and speeds: else it would end the recording that it begins.
+    if (event->type() == QEvent::MouseButtonDblClick && RightSide().contains(static_cast<QWidget*>(watched)))
+        return true;
     const QPointer<QObject> button = watched;
     if (event->type() == QEvent::MouseButtonPress) emit SignalToolButtonPressed();
     return !button || CPlayWndToolBar::eventFilter(watched, event);

@@ -421,6 +421,21 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty()); // the record
     }
 
+    void aDoubleClickBeginsOneRecording()
+    {
+        show({Live::StartRecording});
+        QToolButton* record = button("StartRecording");
+        const auto send = [record](QEvent::Type type) {
+            QMouseEvent event(type, {9, 9}, Qt::LeftButton, Qt::LeftButton, {});
+            QApplication::sendEvent(record, &event);
+        };
+        for (const auto press : {QEvent::MouseButtonPress, QEvent::MouseButtonDblClick}) {
+            send(press);
+            send(QEvent::MouseButtonRelease);
+        }
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsLocalRecording());
+    }
+
     void itStaysWhileItsMenuIsOpen()
     {
         show({Live::Screenshot, Live::Stream});
