@@ -431,9 +431,11 @@ private slots:
         QCOMPARE(player.GetOSDTime(), noon + 900);
         QCOMPARE(window.list(), QString("12:00 – 13:00"));
         player.Pause(false);
-        QVERIFY(player.StartClips());
-        lookAtLive();
-        QVERIFY(player.IsClips());
+        QVERIFY(player.StartClips() && player.OpenSound());
+        window.click("btnLive");
+        QVERIFY(!player.IsOpenSound()); // of what nobody sees
+        window.click("btnRecordings");
+        QVERIFY(player.IsClips() && player.IsOpenSound());
         player.StopClips();
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();

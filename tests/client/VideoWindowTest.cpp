@@ -286,6 +286,22 @@ private slots:
         QVERIFY(isInView());
     }
 
+    void theVolumeIsTheSelectedPictures()
+    {
+        VideoWindow window;
+        window.Open();
+        window.findChild<QPushButton*>("btnFour")->click();
+        for (const char* camera : {"cam-01", "cam-02"}) window.ShowCamera(camera);
+        const auto panes = window.findChildren<CStreamPlayWindow*>();
+        for (const int each : {0, 1}) QTRY_VERIFY(inside(*panes[each]).ui.preview->IsPlaying());
+        const auto* button = window.findChild<QWidget*>("btnVolume");
+        QVERIFY(panes[1]->OpenSound());
+        for (const int selected : {1, 0, 1}) {
+            QTest::mouseClick(panes[selected], Qt::LeftButton);
+            QCOMPARE(button->toolTip(), QString(selected ? "Mute" : "Hear") + " the selected picture");
+        }
+    }
+
     void anArrowKeyTurnsWhileItIsHeld()
     {
         VideoWindow window;

@@ -219,13 +219,17 @@ private slots:
 
     void eachRecorderIsAskedWhileItIsWatched()
     {
-        // Vault and twin are the same channel; both are recorded.
+        // Vault and twin are the same channel; both are recorded. The desk isn't.
+        auto desk = open("desk");
+        QTRY_VERIFY(inside(*desk).ui.preview->IsPlaying());
         m_site->AddFault({"NET_DVR_GetDeviceConfig", "slow", 3000, {50, 10}, 1});
         QElapsedTimer timer;
         timer.start();
         auto slow = open("gate"), vault = open("vault"), twin = open("twin");
         for (const auto& window : {vault.get(), twin.get()}) QTRY_COMPARE(seen(window), QString("Recording"));
         QVERIFY(timer.elapsed() < 3000);
+        QCOMPARE(seen(desk.get()), QString());
+        desk.reset();
         for (int i = 0; i < 2; ++i) {
             m_site->AddFault({"Stream", "twin", 0, {50, 10}, 1});
             QTRY_COMPARE(seen(twin.get()), QString());

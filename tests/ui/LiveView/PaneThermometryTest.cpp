@@ -259,10 +259,12 @@ private slots:
         QCOMPARE(points(), QString());
         choose(CLiveViewMenuMgr::MeasureTemperature);
         QCOMPARE(points(), QString("2,7= 7,2="));
+        m_site->AddFault({"NET_DVR_StartRemoteConfig", "recorder", 1, {}, 1}); // it is asked once more
         m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
         QTRY_VERIFY(!inside(*m_pane).ui.preview->IsPlaying());
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QTest::qWait(200); // the device has told anew
+        QCOMPARE(idleFaults(), QString());
         QCOMPARE(points(), QString("2,7= 7,2="));
         CLiveManualThermometryData* const data = m_pane->GetManualThermometryDataObject();
         connect(data, &CLiveManualThermometryData::SignalManualThermometryCancelID, m_pane.get(),
