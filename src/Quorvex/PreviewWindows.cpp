@@ -171,19 +171,23 @@ static bool IsAbove(const SizedWindow* window, const QWidget* picture)
     return window->geometry().intersects({picture->mapToGlobal({}), picture->size()});
 }
 
-// It comes back with the live picture: it may have more to play.
+// It comes back with the live picture, or when nobody gives the key that the past needs: it may have more to play.
 static void MakeWay(PaneWindow* player, SizedWindow* window)
 {
     window->hide();
-    const auto change = &PaneWindow::SignalPlayTypeChanged;
     const auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) {
         if (isPast) return;
-        QObject::disconnect(player, change, window, nullptr);
+        player->disconnect(window);
         const std::string now = player->GetWantedCamera();
         if (now.empty() || now == camera) window->show();
         else window->close();
     };
-    QObject::connect(player, change, window, comeBack, Qt::QueuedConnection); // another camera may be on its way
+    const auto giveUp = [=](bool isPast) {
+        comeBack(isPast || player->IsInstantPlaybacking() || player->WaitsForUser());
+    };
+    const auto later = Qt::QueuedConnection; // another camera may be on its way
+    QObject::connect(player, &PaneWindow::SignalPlayTypeChanged, window, comeBack, later);
+    QObject::connect(player, &PaneWindow::signalPlaybackResult, window, giveUp, later);
 }
 
 void PreviewWindows::ShowMoment(Moment moment, bool isPast)

@@ -11,6 +11,7 @@
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
+#include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
 #include <QTreeView>
@@ -382,6 +383,49 @@ private slots:
         QTRY_VERIFY(!window->isVisible());
         d.panes[0]->StartPreview("desk");
         QTRY_VERIFY(!window); // somebody goes on with something else
+    }
+
+    void aDetailWindowReturnsWhenNothingPlays() // though a key was asked for
+    {
+        const auto setKey = [](const char* key) { // of the recorder
+            site::Site::Instance()->Change<site::LiveStream>(
+                "recorder", [=](site::LiveStream& stream) { stream.key = key; });
+        };
+        const auto enterKey = [=](const PaneWindow& pane) {
+            setKey("lighthouse");
+            auto* field = pane.findChild<QLineEdit*>("m_pLineEditStreamKey");
+            field->setText("lighthouse");
+            QTest::keyClick(field, Qt::Key_Return);
+        };
+        const std::function<void(const PaneWindow&)> ends[] = {
+            [](const PaneWindow& pane) { pane.GetCloseButton()->click(); },
+            [](const PaneWindow&) { site::Site::Instance()->RemoveCamera("door"); },
+            [=](const PaneWindow& pane) { // it is changed meanwhile, and then the recorder fails
+                site::Site::Instance()->AddFault({"StartPlayback", "door", 200, {65, 104}, 1});
+                enterKey(pane);
+                QTRY_VERIFY(!pane.IsCovered());
+                setKey("beacon");
+                QTRY_COMPARE(pane.findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
+                QTest::qWait(10);
+                QVERIFY(!pane.window()->findChild<quorvex::DetailWindow*>()->isVisible());
+                site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 0, {50, 7}, 1});
+                enterKey(pane);
+            },
+        };
+        for (const std::vector<std::string>& live : {std::vector<std::string>{}, {"desk", "lift", "yard", "yard"}})
+            for (const auto& end : ends) {
+                init();
+                const Dashboard d(live);
+                if (!live.empty()) QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+                site::Site::Instance()->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
+                d.ShowAlarmOfDoor(1);
+                const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+                QTRY_VERIFY(!window->isVisible());
+                QVERIFY(d.panes[0]->IsCovered());
+                end(*d.panes[0]);
+                QTRY_VERIFY(window && window->isVisible());
+                QVERIFY(!d.panes[0]->IsCovered());
+            }
     }
 
     void aMomentThatIsSoughtKeepsItsWindow() // a slow recorder, and an impatient user who also wants another camera

@@ -157,7 +157,7 @@ signals:
     void signalSetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetFisheyeInfo(domeview::FisheyeStateInfo& struFisheye);
     void signalGetMaximized(bool* pbFullScreen, bool* pbOnePicture);
-    void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key first, or is given up
+    void signalPlaybackResult(bool bSucceed); // of a start; false also when it asks for a key, and when it is given up
     void signalPlayResult(bool bSucceed);
     void SignalRecordFinishFileState(); // a record of the live picture is complete and filed
 

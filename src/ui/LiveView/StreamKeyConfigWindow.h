@@ -18,6 +18,7 @@ public:
     // The page shows the key that the host keeps, and leaves what was typed for the same camera. Null: none. The stream
     // is the cloud's name for what plays; empty: the camera asks the cloud by itself.
     void SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream = {});
+    kest7310::ICamera* GetCamera() const { return m_camera; }
     void TellWrongKey();
     void AdjustGeometry(); // to the place of the picture
     bool IsTyping() const; // a key that isn't accepted yet, or beside the window

@@ -62,9 +62,15 @@ void PaneCover::OfferToGoOn()
 
 void PaneCover::Clear() { Show(nullptr); }
 
+void PaneCover::ForgetCamera(const std::string& cameraID)
+{
+    if (m_shown && m_shown == m_key && m_key->GetCamera()->GetID() == cameraID) Clear();
+}
+
 void PaneCover::Show(QWidget* cover)
 {
-    m_whenKnown = {};
+    if (std::exchange(m_whenKnown, {})) // nobody has answered
+        QTimer::singleShot(0, m_pane.Frame(), [this] { m_pane.PlaybackResult(false); });
     if (m_shown && m_shown != cover) m_shown->hide();
     m_shown = cover;
     if (cover) Place();

@@ -20,6 +20,7 @@ public:
     void AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown = {});
     void OfferToGoOn(); // a button that raises the pane's Continue
     void Clear();
+    void ForgetCamera(const std::string& cameraID); // it was removed: nobody needs its key
 
 private:
     bool Event(QEvent* event) override;

@@ -239,6 +239,7 @@ const kest7310::IElement* PaneLive::FindOthersPast() const
 
 void PaneLive::StopCamera(const std::string& elementID)
 {
+    m_cover.ForgetCamera(elementID);
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
     const QString reason = QObject::tr("It was removed");
