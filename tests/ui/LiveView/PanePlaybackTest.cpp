@@ -588,6 +588,26 @@ private slots:
         QVERIFY(!pane.player().IsPlaybacking() && pane.isLive());
     }
 
+    void aMomentIsSoughtOnWithoutTheLivePicture()
+    {
+        for (const char* camera : {"door", "empty"}) {
+            Pane pane;
+            QVERIFY(pane.watch("desk"));
+            m_site->AddFault({"SearchRecordFiles", camera, 700, {}, 1}); // so long that the window tells it
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera(camera), 30, QDateTime::currentDateTime());
+            QTRY_VERIFY(inside(*pane.window).seeksPast);
+            pane.window->StopCamera("desk"); // it was removed
+            const auto* title = inside(*pane.window).ui.title;
+            QTRY_COMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString());
+            QCOMPARE(title->findChild<QLabel*>("m_pAnalyzeResultLabel")->text(), QString("Searching"));
+            QTRY_VERIFY(!pane.told.isEmpty());
+            const bool isRecorded = camera == QString("door");
+            QCOMPARE(pane.told.join(" "), QString(isRecorded ? "past started" : "failed"));
+            QCOMPARE(pane.window->GetWantedCamera(), std::string(isRecorded ? "door" : ""));
+            takeMessages();
+        }
+    }
+
     void aMissingKeyIsAskedFor()
     {
         Pane pane;

@@ -233,7 +233,7 @@ void PaneLive::StopRecord(const QString& reason)
 
 const kest7310::IElement* PaneLive::FindOthersPast() const
 {
-    const kest7310::IElement* past = m_pane.showsPast ? m_body.Find<PanePlayback>()->GetElement() : nullptr;
+    const kest7310::IElement* past = m_body.Find<PanePlayback>()->GetElement();
     return past && past->GetID() != m_wanted && past != m_pane.ui.source->GetElement() ? past : nullptr;
 }
 
@@ -246,9 +246,10 @@ void PaneLive::StopCamera(const std::string& elementID)
     const kest7310::IElement* past = FindOthersPast();
     if (!past) return StopPreview(reason);
     StopRecord(reason); // the past plays on
+    m_cover.Clear();
     m_pane.ui.source->StopLiveView();
     m_nextTry.stop();
-    SetWantedCamera(past->GetID()); // as if nothing had been live
+    SetWantedCamera(m_pane.showsPast ? past->GetID() : std::string()); // as if nothing had been live
 }
 
 void PaneLive::SetWantedCamera(const std::string& cameraID)
@@ -261,7 +262,7 @@ void PaneLive::StopByUser()
     // What covers a picture that plays concerns the past.
     if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
     const QPointer<QFrame> window = m_pane.Frame();
-    const bool staysLive = FindOthersPast();
+    const bool staysLive = m_pane.showsPast && FindOthersPast();
     if (staysLive) m_body.Find<PanePlayback>()->ReturnToLiveView(true);
     else Stop();
     if (window) m_hover.Select();
@@ -411,7 +412,8 @@ void PaneLive::OnLiveViewStopped(const kest7310::IElement* element)
     if (m_pane.ui.source->GetElement()) return; // the next one runs already
     TellEnds(m_body.GetUses() & Talking);
     m_body.Tell(&PanePart::PreviewEnded, dynamic_cast<const kest7310::ICamera*>(element));
-    if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
+    if (!m_cover.IsShown() && !m_pane.showsPast) // else the title tells of whom
+        m_pane.seeksPast ? m_pane.ui.title->SetTitleText({}) : m_pane.ui.title->ClearText();
     ShowNoPicture();
 }
 
