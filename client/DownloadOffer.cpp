@@ -1,6 +1,7 @@
 #include "DownloadOffer.h"
 #include "Device/Errors.h"
 #include "Hubstore/Hubstore.h"
+#include "PlayWindow/ActionSet.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/ShowInfo.h"
@@ -42,12 +43,7 @@ DownloadOffer::DownloadOffer(const Ui_VideoWindow& ui, const RecordingsModel& re
         Tell();
     });
     connect(ui.btnDownload, &QPushButton::clicked, this, &DownloadOffer::Download);
-    ui.btnDownload->installEventFilter(this);
-}
-
-bool DownloadOffer::eventFilter(QObject*, QEvent* event)
-{
-    return event->type() == QEvent::MouseButtonDblClick; // a second click is no second order, however late it is seen
+    KestPlayWindow::TakeDoubleClickForOne(ui.btnDownload);
 }
 
 void DownloadOffer::Use(Player& player, Bar& bar)

@@ -35,7 +35,6 @@ public:
     void ChooseSpan(time_t begin, time_t end);            // it stays chosen while somebody looks at places in it
 
 private:
-    bool eventFilter(QObject* button, QEvent* event) override;
     void OfferKinds();
     void ChooseRows();
     void ChoosePlace(time_t place);

@@ -54,6 +54,15 @@ void HangOn(QToolButton* button, KestGUIToolkit::CAction* entry, int icon, const
     QObject::connect(entry, &QAction::changed, button, follow);
 }
 
+void TakeDoubleClickForOne(QAbstractButton* button)
+{
+    struct Filter : QObject {
+        using QObject::QObject;
+        bool eventFilter(QObject*, QEvent* event) override { return event->type() == QEvent::MouseButtonDblClick; }
+    };
+    button->installEventFilter(new Filter(button));
+}
+
 void ActionSet::Make(QObject* owner, const QSet<int>& wanted)
 {
     if (!m_actions.isEmpty()) return;

@@ -6,6 +6,7 @@
 #include <QSet>
 #include <functional>
 
+class QAbstractButton;
 class QToolButton;
 namespace KestGUIToolkit {
 class CAction;
@@ -37,6 +38,8 @@ QPixmap FindRowButton(const QString& file); // the drawing as a button in a row,
 // The button hangs on the entry: a click is the entry's, and it is seen, enabled and dressed as the entry is. While
 // that is on, it may have an icon of its own.
 void HangOn(QToolButton* button, KestGUIToolkit::CAction* entry, int icon, const char* iconOn = nullptr);
+
+void TakeDoubleClickForOne(QAbstractButton* button); // else it would end what it begins, or order it twice
 
 class ActionSet { // an entry that was not made is left alone
 public:

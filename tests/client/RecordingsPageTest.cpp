@@ -586,6 +586,8 @@ private slots:
         QTRY_COMPARE(QDir(folder.path()).entryList(QDir::Files).size(), 1);
         for (const bool isOn : {true, false}) {
             QTest::mouseClick(zoom, Qt::LeftButton);
+            QTest::mouseDClick(zoom, Qt::LeftButton); // a quick hand means the same
+            QTest::mouseRelease(zoom, Qt::LeftButton);
             QTRY_COMPARE(picture->IsDrawDelegateAttached(KestPlayWindow::CAbstractDrawDelegate::DigitalZoom), isOn);
             QCOMPARE(zoom->toolTip() != tip, isOn);
         }

@@ -153,6 +153,7 @@ QToolButton* CStreamPlayToolBar::MakeButton(const Button& kind, CAction* entry)
     button->setFixedSize(25, 24);
     button->setObjectName(kind.name);
     KestPlayWindow::HangOn(button, entry, kind.icon, kind.iconOn);
+    if (!(kind.flags & Left)) KestPlayWindow::TakeDoubleClickForOne(button); // there are steps and speeds
     connect(entry, &QAction::changed, button, [this] { ShowSeparator(); });
     if (kind.flags & OpensMenu) connect(button, &QToolButton::clicked, this, [=] { OpenMenu(button, kind.entry); });
     return button;
@@ -208,9 +209,6 @@ bool CStreamPlayToolBar::eventFilter(QObject* watched, QEvent* event)
 {
     if (event->type() == QEvent::Move || event->type() == QEvent::ShowToParent || event->type() == QEvent::HideToParent)
         updateGeometry(); // the bar around it shows more or less of the picture
-    // A double click is one click, but for steps and speeds: else it would end the recording that it begins.
-    if (event->type() == QEvent::MouseButtonDblClick && RightSide().contains(static_cast<QWidget*>(watched)))
-        return true;
     const QPointer<QObject> button = watched;
     if (event->type() == QEvent::MouseButtonPress) emit SignalToolButtonPressed();
     return !button || CPlayWndToolBar::eventFilter(watched, event);

@@ -120,6 +120,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::AddPictureTools(CPlaybackMenuMana
     const auto add = [&menu](QToolButton* button, int entry, int icon, const char* iconOn = nullptr) {
         if (auto* action = qobject_cast<KestGUIToolkit::CAction*>(menu.FindEntry(entry)))
             HangOn(button, action, icon, iconOn);
+        TakeDoubleClickForOne(button);
     };
     add(m_ui->m_pPictureZoomBtn, PlaybackMenuParam::DigitalZoom, 172, "EZoom_sli");
     add(m_ui->m_pSnapshotBtn, PlaybackMenuParam::Screenshot, 177);
