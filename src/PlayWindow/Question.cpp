@@ -8,6 +8,7 @@
 #include <QPushButton>
 #include <QRegularExpression>
 #include <QVBoxLayout>
+#include <cmath>
 
 namespace {
 struct QuestionDialog : KestGUIToolkit::CBaseDialogWithBottom {
@@ -33,8 +34,9 @@ static void FitWidth(QLabel* label)
     label->ensurePolished();
     const int longestWord = label->minimumSizeHint().width(), least = qMax(288 * factor, longestWord);
     int width = qMax(432 * factor, longestWord);
-    while (2 * label->heightForWidth(width) > width) width += step;
-    const int height = label->heightForWidth(width);
+    int height = label->heightForWidth(width);
+    for (; 2 * height > width; height = label->heightForWidth(width)) // thousands of letters need long to be laid out
+        width = qMax(width + step, int(std::sqrt(2.0 * width * height)));
     while (width - step >= least && label->heightForWidth(width - step) == height) width -= step;
     label->setMinimumSize(width, height); // Qt cuts what is higher than two thirds of the screen
 }
