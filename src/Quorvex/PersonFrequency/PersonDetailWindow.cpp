@@ -61,6 +61,9 @@ void PersonDetailWindow::ShowContent()
 {
     const int sceneWidth = int(0.335 * width());
     m_ui->m_pImageLabel->setFixedSize(sceneWidth, sceneWidth * 9 / 16);
+    QLabel* time = m_ui->m_pTimeLabel;
+    time->ensurePolished();
+    time->setMinimumWidth(time->fontMetrics().horizontalAdvance("2026-01-01 00:00:00")); // that of a capture will come
     ShowPerson();
     const protocol::IntelAlarmFaceInfo* face = GetContent().face;
     ShowAttributes(face ? *face : protocol::IntelAlarmFaceInfo());

@@ -56,14 +56,14 @@ void DetailWindow::SetMoment(const Moment& moment)
 
 QPushButton* DetailWindow::AddButton(const char* name, const QString& toolTip)
 {
-    if (!m_buttons) { // right behind the camera's name, which is cut when they need its room
-        auto* row = new QWidget(m_parts.camera->parentWidget());
+    if (!m_buttons) { // right behind the time, which is as long for each alarm
+        auto* row = new QWidget(m_parts.time->parentWidget());
         row->setObjectName("m_pCameraRow");
-        delete m_parts.camera->parentWidget()->layout()->replaceWidget(m_parts.camera, row);
+        delete m_parts.time->parentWidget()->layout()->replaceWidget(m_parts.time, row);
         m_buttons = new QHBoxLayout(row);
         m_buttons->setContentsMargins(0, 0, 0, 0);
         m_buttons->setSpacing(6 * SizeFactor());
-        m_buttons->addWidget(m_parts.camera);
+        m_buttons->addWidget(m_parts.time);
         m_buttons->addStretch();
     }
     const int side = qMax(24, int(0.027 * width()));

@@ -71,7 +71,7 @@ private slots:
 
 private:
     bool OpenScene(const QWidget* picture);                           // if it has one
-    QPushButton* AddButton(const char* name, const QString& toolTip); // beside the camera's name
+    QPushButton* AddButton(const char* name, const QString& toolTip); // beside the time
     enum Seen { Live, Past };
     QPushButton* AddCameraButton(int icon, const QString& toolTip, Seen seen);
 

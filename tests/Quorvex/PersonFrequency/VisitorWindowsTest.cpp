@@ -136,12 +136,16 @@ private slots:
         auto* window = wait<CHFPDShowDetailWid>();
         QVERIFY(window);
         QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Main door")); // of the alarm
+        const auto findButton = [&] { return window->findChild<QWidget*>("m_pCameraBtn")->mapTo(window, QPoint()); };
+        const QPoint button = findButton(); // a hand may be on its way there
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QCOMPARE(text(window, "m_pTimeLabel1920"), QString("2026-01-02 00:00:00"));
         QCOMPARE(text(window, "m_pPrequencyLabel1920"), QString("Visits 23"));
         QCOMPARE(text(window, "m_pLabelNameValue1920"), QString("Ada <b>Morris"));
         QCOMPARE(text(window, "m_pLabelGenderValue1920"), QString("Female"));
         QCOMPARE(texts(window, "m_pTimeLine").size(), 20);
+        QCoreApplication::processEvents(); // the window is laid out
+        QCOMPARE(findButton(), button);
         auto* scene = window->findChild<CPictureWidget*>("m_pImageLabel");
         QCOMPARE(colour(scene), QString("#00ff00"));
         QCOMPARE(findCoveredInside(*window), QString());
