@@ -1,5 +1,6 @@
 #pragma once
 #include <QComboBox>
+#include <QWheelEvent>
 
 namespace KestGUIToolkit {
 
@@ -13,6 +14,7 @@ public:
 
 protected:
     void paintEvent(QPaintEvent* event) override;
+    void wheelEvent(QWheelEvent* event) override { event->ignore(); } // whoever scrolls past chooses nothing
     bool eventFilter(QObject* list, QEvent* event) override;
 };
 

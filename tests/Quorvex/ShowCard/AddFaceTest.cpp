@@ -20,6 +20,7 @@
 #include <QTest>
 #include <QTextDocument>
 #include <QTimer>
+#include <QWheelEvent>
 #include <QWindow>
 
 using namespace quorvex;
@@ -58,6 +59,13 @@ class AddFaceTest : public QObject {
     {
         find<QWidget>(combo)->setFocus();
         while (times-- > 0) press(Qt::Key_Down);
+    }
+    void scrollPast(const char* combo)
+    {
+        auto* box = find<QWidget>(combo);
+        const QPoint at = box->rect().center();
+        QWheelEvent event(at, box->mapToGlobal(at), {}, {0, -120}, {}, {}, Qt::NoScrollPhase, false);
+        QApplication::sendEvent(box, &event);
     }
     QString labels() const // of the fields that can be filled in
     {
@@ -250,6 +258,8 @@ private slots:
         cancelSoon();
         chooseNext("m_pCboxFaceLib");
         QTRY_VERIFY(labels().endsWith("IDNo")); // fields of its own aren't known
+        QCOMPARE(seen(find<QComboBox>("m_pCboxFaceLib")->currentText()), QString("<i>Guests"));
+        for (const char* combo : {"m_pCboxFaceLib", "m_pCboxDevice"}) scrollPast(combo);
         QCOMPARE(seen(find<QComboBox>("m_pCboxFaceLib")->currentText()), QString("<i>Guests"));
 
         cancelSoon();
