@@ -1,6 +1,7 @@
 #include "DownloadList.h"
 #include "Panelstore/DownloadCentre.h"
 #include "PlayWindow/OpenPath.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/Question.h"
 #include <QFileInfo>
 #include <QMouseEvent>
@@ -123,7 +124,8 @@ void DownloadList::Do(const Place& place)
 void DownloadList::Delete(const QPersistentModelIndex& download) // it may have gone when the user has answered
 {
     const auto isDone = [&] { return download.data(Centre::StateRole) == Centre::Done; };
-    const QString text = tr("Delete this download? What was fetched so far is lost");
+    const QString name = KestPlayWindow::PlainText(download.data().toString());
+    const QString text = tr("Delete the download %1? What was fetched so far is lost").arg(name);
     const auto isToBeLost = [&] {
         return question::Ask(window(), tr("Download"), text, tr("Delete")) == question::Yes && !isDone();
     };

@@ -5,6 +5,7 @@
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OpenDialog.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "controller/LiveView/DeviceCfgManager.h"
@@ -168,6 +169,8 @@ void PaneDoors::LinkDoor(kest7310::ICamera& camera)
     auto* dialog = new CLinkageAccessPoint(m_pane.Frame());
     m_linking = dialog;
     dialog->setAttribute(Qt::WA_DeleteOnClose);
+    const QString name = KestPlayWindow::PlainText(camera.GetName());
+    dialog->SetTitle(name + ": " + dialog->windowTitle()); // it may lie over another camera's picture
     dialog->SetSelectedDoor(camera.GetDoorRecord());
     QObject::connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, m_pane.Frame(),
         [=](DoorAction action) { OnDoorActionTriggered(action, dialog->GetSelectedDoor()); });
