@@ -38,6 +38,21 @@ inline void answerQuestion(const std::function<void()>& meanwhile = [] {}) // wi
     });
 }
 
+inline bool isAskedSoon() // the answer is no
+{
+    bool isAsked = false;
+    QTimer look;
+    QObject::connect(&look, &QTimer::timeout, [&] {
+        auto* question = qobject_cast<QDialog*>(QApplication::activeModalWidget());
+        if (!question) return;
+        isAsked = true;
+        question->reject();
+    });
+    look.start(5);
+    QTest::qWait(50);
+    return isAsked;
+}
+
 inline QString findOrders(const char* camera, std::initializer_list<const char*> calls) // that were obeyed
 {
     QStringList all;

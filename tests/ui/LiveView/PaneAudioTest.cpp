@@ -138,6 +138,12 @@ private slots:
         QTest::qWait(200);
         buttons[0]->click();
         QTRY_COMPARE(filed().size(), 2);
+
+        m_pane->StopPreview();
+        const QImage left = m_pane->findChild<KestPlayWindow::CAudioWaveWidget*>()->grab().toImage();
+        QImage plain = left;
+        plain.fill(left.pixelColor(0, 0));
+        QCOMPARE(left, plain); // the next microphone shows its own
     }
 
     void volumeAndSoundAreOfWhatIsShown()

@@ -281,6 +281,9 @@ private slots:
         QTRY_COMPARE(shown(*m_panel), QString("Light FaceSnap"));
         QTest::qWait(50);
         QCOMPARE(running(), QString("Face capture, Light"));
+        click("m_pBtnMenu");
+        QVERIFY(!opened.last()[0].toBool()); // a click into the menu turns nothing
+        QTRY_VERIFY(running().contains("Menu"));
     }
 
     void aRefusedPatrolIsAskedForAgain()
@@ -381,8 +384,8 @@ private slots:
         const auto park = [&](int seconds) { // 0: never
             click("m_pBtnLighthouse");
             auto* dialog = m_window->findChildren<CLightHouseConfig*>().last();
+            dialog->findChild<QLineEdit*>()->setText(seconds ? QString::number(seconds) : "");
             if (!seconds) dialog->findChild<QCheckBox*>()->click();
-            else dialog->findChild<QLineEdit*>()->setText(QString::number(seconds));
             dialog->GetConfirmBtn()->click();
         };
         const auto parksAfter = [&] {

@@ -3,6 +3,7 @@
 #include "Support/LoadSite.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 #include <QSignalSpy>
 #include <QTest>
 
@@ -146,12 +147,16 @@ private slots:
         };
         using Control = KestPlayWindow::CPTZControl;
         const Featurix::Patrol ability;
+        QObject panel;
+        int changes = 0;
+        connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PatrolsChanged, &panel, [&] { ++changes; });
         QCOMPARE(ask(&Control::GetDevicePreset, Featurix::Preset()), QString("255 presets"));
         control.SetDevicePatrol({3, {{1, 30, 15, {}}, {2, 30, 15, {}}}}, ability, false);
         QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3: 1 2"));
         control.DelDevicePatrolByNo(3, ability, false);
         QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3:"));
         QCOMPARE(ask(&Control::RequestDevicePatrols, ability), QString("16 patrols"));
+        QCOMPARE(changes, 2); // panels read them again
 
         bool isTold = false;
         {

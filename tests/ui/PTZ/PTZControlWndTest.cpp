@@ -231,6 +231,7 @@ private slots:
         press({68, 68});
         QTest::mousePress(find("m_pBtnFocusPointAdd"), Qt::LeftButton);
         QTest::keyPress(m_panel.get(), Qt::Key_Left);
+        QVERIFY(!m_panel->TakeKey({QEvent::KeyPress, Qt::Key_Left, {}})); // of its window
         QTest::qWait(30);
         QCOMPARE(told(), QString());
     }
@@ -255,6 +256,8 @@ private slots:
         QVERIFY(comes(1, "mast"));
         m_panel->KeyboardPTZControl(Panel::Right, true, -1, -1, false, {});
         QCOMPARE(told("mast").section(' ', 0, 0), QString("Right:1"));
+        m_panel->SetCamera(m_site->FindCamera("mast"), "next"); // its picture has started again
+        QCOMPARE(PtzQueue::To(*m_site->FindCamera("mast")).cloudSession, std::string("next"));
     }
 
     void theWindowTurnsAWideView()
@@ -331,6 +334,9 @@ private slots:
         QVERIFY(m_site->Get<site::Dome>("dome").orders.size() <= before + 5);
         m_site->ClearFaults();
         m_panel->SetCamera(m_site->FindCamera("other"), {});
+        QTest::qWait(500); // until it has answered
+        m_panel->SetCamera(m_site->FindCamera("dome"), {});
+        QTRY_VERIFY(find<QTreeView>("m_pTreeViewPreset")->model()->rowCount());
     }
 
     void eachWayToLetGoStopsTheCamera()
@@ -343,6 +349,19 @@ private slots:
             {"focus lost", [&] { find<QSlider>("m_pSliderSpeed")->setFocus(); }},
             {"disabled", [&] { m_panel->SetPTZControlEnabled(false); }},
             {"hidden", [&] { m_panel->hide(); }},
+            {"hidden in its window",
+                [&] {
+                    QWidget window;
+                    m_panel->setParent(&window);
+                    m_panel->show();
+                    window.show();
+                    press(section(1, 0));
+                    QTRY_VERIFY(!standsStill());
+                    m_panel->hide();
+                    const bool isStill = QTest::qWaitFor([] { return standsStill(); }, 1000);
+                    m_panel->setParent(nullptr);
+                    QVERIFY(isStill);
+                }},
             {"another camera", [&] { m_panel->SetCamera(m_site->FindCamera("other"), {}); }},
             {"no camera", [&] { m_panel->SetCamera(nullptr, {}); }},
             {"another window",
@@ -541,6 +560,12 @@ private slots:
         m_panel->UpdatePatternTab(false);
         QVERIFY(!m_panel->isEnabled());
         QCOMPARE(presets.model()->rowCount(), 0);
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "bell", "name": "Bell", "category": 14, "online": false}],
+                      "groups": [{"id": "hall", "name": "Hall", "channels": [
+                          {"id": "door", "name": "Door", "deviceID": "bell"}]}]})"),
+            QString());
+        m_panel->SetCamera(m_site->FindCamera("door"), {});
+        QTest::qWait(50); // nobody hears that it doesn't tell how it turns
     }
 
     void aCameraMayTellLateThatItCannotTurn()
@@ -656,6 +681,12 @@ private slots:
         m_panel->SetCamera(m_site->FindCamera("w"), {});
         QTest::qWait(100);
         QCOMPARE(answers, QStringList("3D"));
+        m_panel->SetCamera(m_site->FindCamera("a"), {});
+        m_site->AddFault({"IsSupportRegionalFocus", "a", 50, {}, 1});
+        find("m_pBtnRegionalFocus")->click();
+        m_panel->SetPTZControlEnabled(false); // its picture is lost
+        QTest::qWait(100);
+        QCOMPARE(answers, QStringList("3D"));
     }
 
     void theCameraTurnsToWhatIsFramed()
@@ -664,12 +695,16 @@ private slots:
             dome.presets = {{1, {{{0, 10}, 1}, ""}}, {2, {{{90, 10}, 1}, ""}}};
             dome.patrols[2] = {{1, 0, 5}, {2, 0, 5}};
             dome.Patrol(2);
+            dome.turns = "other";
         });
         kest7310::IPTZState* state = m_site->FindCamera("dome")->GetPTZState();
         state->Set(kest7310::IPTZState::PatrolRunning, 1);
         state->Set(kest7310::IPTZState::RunningPatrol, 2);
+        m_panel->ManualTrack(.5F, .5F, .6F, .6F, 1);
+        QTRY_COMPARE(told(), QString("0:1")); // the other one turns
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.turns.clear(); });
         m_panel->SelZoomIn(0, 0, 127, 127);
-        QTRY_COMPARE(told(), QString("StopPatrol:2 0:0"));
+        QTRY_COMPARE(told(), QString("0:1 StopPatrol:2 0:0"));
         QTRY_VERIFY(site::FindLook("dome")->view.zoom > 1.9);
         press({68, 68}); // scans
         QTRY_VERIFY(state->Get(kest7310::IPTZState::AutoScan));

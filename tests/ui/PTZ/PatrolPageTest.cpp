@@ -415,6 +415,10 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Other: FailedToDelete NoAnswer"));
         QTRY_COMPARE(rows(), QString("01 02 of 4"));
+
+        clickTable(table(), 0, LastButton);
+        choose("other"); // before the table has done with the click
+        QVERIFY(!isAskedSoon());
     }
 
     void aFisheyePatrolLeadsThroughItsViews()

@@ -110,6 +110,12 @@ private slots:
         QTRY_VERIFY(orders().endsWith("DeletePattern:1 StopPattern:1"));
         QTRY_COMPARE(rows(*m_another), QString("123"));
         QCOMPARE(rows(*m_panel), QString());
+        clickTable(table(*m_another), 0, LastButton);
+        m_another->SetCamera(m_site->FindCamera("late"), {}); // before the table has done with the click
+        QVERIFY(!isAskedSoon());
+        m_another->SetCamera(m_site->FindCamera("dome"), {});
+        m_another->findChild<QTabWidget*>()->setCurrentIndex(1);
+        QTRY_COMPARE(rows(*m_another), QString("123"));
 
         clickTable(table(*m_another), 1, MiddleButton);
         QTRY_COMPARE(rows(*m_another), QString("12!3"));
@@ -130,6 +136,7 @@ private slots:
         m_panel->SetPTZControlEnabled(false);
         QTRY_COMPARE(table(*m_panel).property("blankText").toString(), QString("FailedToGetThePTZCapability"));
         QCOMPARE(takeMessages(), QStringList("Late: FailedToGetThePTZCapability NoConnection"));
+        QVERIFY(m_panel->findChild<QTabWidget*>()->isTabEnabled(1)); // where it is told
         m_site->SetOnline("recorder", true);
         m_panel->SetPTZControlEnabled(true);
         QTRY_COMPARE(rows(*m_panel), QString("12"));
@@ -154,6 +161,9 @@ private slots:
         QCOMPARE(press(Panel::RunPatternInPlace, 1), 1);
         QTRY_COMPARE(orders(), QString("RunPatrol:2 StopPatrol:2 RecordPattern:3 EndPatternRecord:3 RunPattern:3"));
         QCOMPARE(press(Panel::RunPattern + 1, 1), 0);
+        press(Panel::Light, -1);
+        QTRY_VERIFY(m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::Light));
+        QCOMPARE(orders().count("Light"), 1); // a key that is released switches nothing
         QCOMPARE(m_panel->KeyboardPTZControl(Panel::RunPatrol, false, 2, -1, false, "session"), 0);
     }
 };

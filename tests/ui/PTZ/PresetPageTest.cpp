@@ -398,6 +398,12 @@ private slots:
         QCOMPARE(told("host"), QString());
         QVERIFY(state->Get(kest7310::IPTZState::AutoScan)); // nor does it stand still
         QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
+
+        look("device", 70);
+        click(1, 'g');
+        m_panel->SetCamera(m_site->FindCamera("device"), {}); // before the table has done with the click
+        QTRY_COMPARE(count(), 300);
+        QCOMPARE(pan("device"), 70.);
     }
 
     void aPresetEndsWhatTurnsTheCameraByItself()
