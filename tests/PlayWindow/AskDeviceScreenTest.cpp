@@ -98,6 +98,18 @@ private slots:
         QCOMPARE(Fundo::Error::GetLastError().code, 10); // the worker's
     }
 
+    void whoeverClosesTheNoticeStillWaits()
+    {
+        bool isOpen = false;
+        meanwhile([&] {
+            QApplication::activeModalWidget()->close();
+            isOpen = QApplication::activeModalWidget();
+            m_work->mayEnd.release();
+        });
+        QCOMPARE(ask(OnCancel::Await).content, std::optional(7));
+        QVERIFY(isOpen);
+    }
+
     void whoeverAskedMayGo()
     {
         meanwhile([&] { m_window.reset(); });

@@ -19,6 +19,7 @@
 #include <QProcess>
 #include <QTemporaryDir>
 #include <QTest>
+#include <unistd.h>
 
 using KestPlayWindow::DownloadInterface;
 
@@ -115,6 +116,19 @@ class LeftoversTest : public QObject {
         if (!QFile(path).open(QIODevice::WriteOnly)) qFatal("%s isn't made", qPrintable(path));
     }
 
+    static void setAsideElsewhere(const QString& path) // by a client of another computer
+    {
+        QFile file(path);
+        if (!KestPlayWindow::MakeUnfinished(file)) qFatal("%s isn't made", qPrintable(path));
+        KestPlayWindow::SetAside(file);
+        if (!file.open(QIODevice::ReadWrite)) qFatal("%s can't be read", qPrintable(path));
+        QByteArray mark = file.readAll();
+        mark.replace(QByteArray::number(getpid()).rightJustified(10, '0'), "0009999999"); // none of this one
+        mark.back() = 'x';                                                                // the computer's name
+        file.seek(0);
+        file.write(mark);
+    }
+
 private slots:
     void recordsAreFiledAndDownloadsRemoved()
     {
@@ -152,10 +166,14 @@ private slots:
             clip.toStdString(), QString(clip).replace(".mp4", ".avi").toStdString(), [] { return true; });
         QVERIFY(QFile::remove(clip));
         make(clip + ".jpg");
+        QFile half(records + "/_Door 1_2_1.avi"); // it was killed before that
+        QVERIFY(half.open(QIODevice::WriteOnly) && half.write("half") > 0);
+        half.close();
         for (const char* name : {"/.Door.avi.part", "/Door, alarms/.1.jpg.part"}) make(downloads + name);
         const QStringList ofOthers{
             ".disk.iso.part", "Films/.film.mp4.part", "Photos/2026/.1.jpg.part", "film.mp4.part"};
         for (const QString& name : ofOthers) make(downloads + '/' + name);
+        setAsideElsewhere(downloads + "/.Far.mp4.part");
         startClient(folder.path(), {});
         QTRY_COMPARE(site::GetSavedFiles().size(), size_t(4));
         QStringList owners;
@@ -168,9 +186,21 @@ private slots:
         QCOMPARE(owners, QStringList({door, door, yard, yard}));
         const QStringList names = files(records);
         QCOMPARE(names.filter(QRegularExpression("^_Door 1_2_\\d{14}_\\d{14}_\\d\\.mp4$")).size(), 2);
-        QTRY_COMPARE(files(downloads), ofOthers);
+        QTRY_COMPARE(files(downloads), QStringList(".Far.mp4.part") + ofOthers);
         QTRY_COMPARE(files(records).size(), 9); // all with their pictures, and what is no record of ours
         QVERIFY(QFile::exists(records + "/_Door 1_2_a.mp4"));
+    }
+
+    void whatIsTakenAgainIsNoLeftover()
+    {
+        const QTemporaryDir folder;
+        QFile file(folder.filePath(".film.mp4.part"));
+        QVERIFY(KestPlayWindow::MakeUnfinished(file) && file.write("film") == 4);
+        KestPlayWindow::SetAside(file);
+        QVERIFY(KestPlayWindow::TakeAgain(file));
+        KestPlayWindow::RemoveUnfinished(folder.path(), QRegularExpression("film"));
+        QVERIFY(file.exists());
+        QCOMPARE(file.size(), 4);
     }
 
     void withoutAFolderNothingIsNoted()

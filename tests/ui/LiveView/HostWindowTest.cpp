@@ -116,6 +116,23 @@ private slots:
         QCOMPARE(site::FindEnlargedCamera("recorder", 97)->GetID(), std::string("door"));
         QVERIFY(preview->Scaling(0.2F, 0.2F, false));
         QVERIFY(!m_pane->GetZeroChannelState());
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
+        QVERIFY(!preview->Scaling(0.2F, 0.2F, true));
+        QVERIFY(takeMessages().value(0).startsWith("All: ScalingFailed"));
+    }
+
+    void theHostDrawsOnOnePictureOnly()
+    {
+        auto* preview = m_pane->findChild<CLiveViewController*>();
+        static std::atomic<int> drawn{0};
+        show("door");
+        QVERIFY(preview->RegisterDrawFun([](int, HDC, void*) { ++drawn; }, nullptr));
+        QTRY_VERIFY(drawn > 0);
+        show("desk");
+        drawn = 0;
+        preview->OnDrawDigitalZoom({}); // as when the user ends the zoom
+        QTest::qWait(200);
+        QCOMPARE(int(drawn), 0);
     }
 
     void theHostsPointsTakeThePlaceOfTheWindows()

@@ -6,6 +6,7 @@
 #include "Support/Messages.h"
 #include <QLabel>
 #include <QRegularExpression>
+#include <QSignalSpy>
 #include <QTemporaryDir>
 #include <QTest>
 
@@ -91,6 +92,7 @@ private slots:
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{1}, ""},
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
+            {{6}, "DoorReconnected"},
         };
         play("door");
         std::vector<Notice> notices;
@@ -132,17 +134,22 @@ private slots:
     void aStreamThatIsRefusedWhileItPlaysIsReplaced()
     {
         m_site->FindCamera("door")->SetSelectedStreamType(3);
+        const QSignalSpy restarts(inside(*m_pane).ui.preview, &CLiveViewController::SignalStartsAgain);
         for (const Fundo::Error::ErrorCode refused : {Fundo::Error::ErrorCode{50, 23}, {72, 0x100103}}) {
             play("door");
             QVERIFY(inside(*m_pane).ui.preview->GetLastStreamType() != 3);
             tell({{7, 0, refused}});
             QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
         }
+        QCOMPARE(restarts.size(), 0); // a recording goes on
         play("door");
         QVERIFY(inside(*m_pane).ui.preview->OpenSound());
         tell({{8, 0, {50, 23}}}); // it starts again
         QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3);
         QVERIFY(inside(*m_pane).ui.preview->IsOpenSound());
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
+        tell({{8, 0, {50, 23}}}); // since then it has played
+        QTRY_COMPARE(restarts.size(), 2);
     }
 
     void itStartsAgainWhenItShould()

@@ -166,6 +166,7 @@ private slots:
     {
         const Pane pane = play("door");
         const std::function<void()> ways[] = {[&] { pane->hide(); }, [&] { pane->showMinimized(); },
+            [&] { m_talks->EndBehind(nullptr); }, // whatever the host has laid over it
             [&] { pane->StartInstantPlayback(pane->GetPreviewCamera(), 60); }};
         for (const auto& hide : ways) {
             choose(pane, Device);
@@ -219,6 +220,11 @@ private slots:
         QVERIFY(!isMarked(first));
         QCOMPARE(talking(), QString("gate"));
         QCOMPARE(told.join(", "), QString("camera desk on, camera desk off, device gate on"));
+        for (const char* camera : {"desk", "gate"}) { // whose device a host leaves
+            QVERIFY(m_talks->IsTalking());
+            m_talks->StopVoiceOfUser(m_site->FindCamera(camera)->GetUserID(0));
+        }
+        QVERIFY(!m_talks->IsTalking());
     }
 
     void aTalkEndsByItself()
@@ -241,8 +247,10 @@ private slots:
             choose(pane, Device);
             QTRY_VERIFY(isMarked(pane));
             tell("attic", {22}); // of another one
+            tell("attic", {18, 0, {50, 10}});
             QTest::qWait(100);
             QVERIFY(m_talks->IsTalking());
+            takeMessages();
             tell(c.camera, c.notice);
             QTRY_VERIFY(!isMarked(pane));
             QVERIFY(!m_talks->IsTalking());
@@ -272,6 +280,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).contains("DeviceNotSupported"));
         QCOMPARE(talking(), QString("gate")); // it goes on
+        const QSignalSpy failures(m_talks, &TalkController::SignalVoiceTalkFailed);
         m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});
         choose(another, Device);
         QCOMPARE(takeMessages(), QStringList("Gate: The talk has ended"));
@@ -280,6 +289,7 @@ private slots:
         QCOMPARE(messages.size(), 1);
         QVERIFY2(messages[0].startsWith("Door: FailedToEnableVoiceTalk"), qPrintable(messages[0]));
         QVERIFY(!m_talks->IsTalking() && !isMarked(another));
+        QCOMPARE(failures.size(), 1);
         m_site->AddFault({"SetVoiceTalkCallBack", "remote", 0, {50, 10}, 1}); // it listens already
         choose(other, Device);
         QTRY_VERIFY(!findMessages().isEmpty());
@@ -308,6 +318,7 @@ private slots:
             Featurix::CAudioDectionCfg config;
             return Featurix::JsonConfigApp::GetAudioDectioinCfg(config, error, recorder, 2) && config.enabled;
         };
+        QString refusal;
         for (const bool wasOn : {false, true})
             for (const bool isRefused : {false, true}) {
                 Featurix::JsonConfigApp::SetAudioDectioinCfg({}, error, recorder, 2, wasOn);
@@ -317,6 +328,12 @@ private slots:
                 pane->StartAnalogVoiceTalk(2);
                 QTRY_VERIFY(isRefused ? !m_talks->IsTalking() : isMarked(pane));
                 QCOMPARE(isOn(), wasOn);
+                if (isRefused) {
+                    QTRY_VERIFY(!findMessages().isEmpty());
+                    const QString told = takeMessages().join("");
+                    if (wasOn) QCOMPARE(told, refusal); // the talk's
+                    refusal = told;
+                }
                 pane->StartAnalogVoiceTalk(1);
                 if (isRefused) QTRY_VERIFY(isMarked(pane));
                 else QVERIFY(takeMessages().contains("TheDeviceIsUnderTwo-wayAudio"));

@@ -199,6 +199,17 @@ private slots:
         }
     }
 
+    void onlyWhoHasJustComeBackIsTold() // others have long before
+    {
+        m_pane->StartPreview("lane");
+        QTRY_VERIFY(plays());
+        m_site->AddFault({"Stream", "lane", 0, {50, 10}, 1});
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        QTRY_VERIFY(plays());
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("LaneReconnected"));
+    }
+
     void aRightThatIsLostMeanwhileCounts()
     {
         m_site->AddFault({"StartPreview", "yard", 0, {50, 5}, 1});

@@ -245,7 +245,8 @@ private slots:
                           {"id": "mast", "name": "Mast", "deviceID": "cloud", "dome": {}}]}]})"),
             QString());
         auto* speed = find<QSlider>("m_pSliderSpeed");
-        speed->setValue(6);
+        speed->setValue(5);
+        m_panel->StepSpeed(true);
         for (const auto& [camera, value] : {std::pair("mast", 2), std::pair("dome", 6)}) {
             m_panel->SetCamera(m_site->FindCamera(camera), {});
             QCOMPARE(speed->value(), value);
@@ -256,8 +257,12 @@ private slots:
         QVERIFY(comes(1, "mast"));
         m_panel->KeyboardPTZControl(Panel::Right, true, -1, -1, false, {});
         QCOMPARE(told("mast").section(' ', 0, 0), QString("Right:1"));
+        const std::string& session = PtzQueue::To(*m_site->FindCamera("mast")).cloudSession;
         m_panel->SetCamera(m_site->FindCamera("mast"), "next"); // its picture has started again
-        QCOMPARE(PtzQueue::To(*m_site->FindCamera("mast")).cloudSession, std::string("next"));
+        QCOMPARE(session, std::string("next"));
+        m_panel->KeyboardPTZControl(Panel::Light, false, -1, -1, false, "newest");
+        QCOMPARE(session, std::string("newest"));
+        QTRY_VERIFY(told("mast").contains("Light"));
     }
 
     void theWindowTurnsAWideView()
@@ -530,6 +535,7 @@ private slots:
     void whatTheHostsCacheLacksCanBeAsked()
     {
         QCOMPARE(LoadHall(R"({"id": "new", "name": "New", "dome": {"turns": "another"}})"), QString());
+        m_panel.reset(); // it might still ask
         m_site->SetOnline("recorder", false);
         CPTZControlWnd panel(nullptr, false, false, true);
         QStringList heard;
@@ -557,6 +563,7 @@ private slots:
         m_panel->UpdatePatternTab(true); // its view can
         QVERIFY(m_panel->isEnabled());
         QTRY_COMPARE(presets.model()->rowCount(), 1); // which adds one
+        QVERIFY(!find<QWidget>("m_pFrameButton")->isVisible());
         m_panel->UpdatePatternTab(false);
         QVERIFY(!m_panel->isEnabled());
         QCOMPARE(presets.model()->rowCount(), 0);
@@ -664,6 +671,7 @@ private slots:
         QCOMPARE(click("c"),
             QString("Cloud: ControllingPTZFailed NotSupported, Cloud: ControllingPTZFailed NotSupported, "
                     "Cloud: FailedToGetDeviceFeaturix, RegionalExposure, RegionalFocus"));
+        QVERIFY(!find("m_pBtn3D")->isChecked());
         QCOMPARE(click("w"),
             QString("3D, ManualTrack, Whole: ItIsNotSupportedByTheDevice, Whole: ControllingPTZFailed NotSupported, "
                     "Whole: ControllingPTZFailed NotSupported"));

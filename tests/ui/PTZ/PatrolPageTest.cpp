@@ -131,8 +131,11 @@ private slots:
     {
         const auto another = openPtzPanel("dome", "m_pTabCruise");
         open("dome");
+        kest7310::IPTZState* state = m_site->FindCamera("dome")->GetPTZState();
+        state->Set(kest7310::IPTZState::AutoScan, 1);
         clickTable(table(), 0, FirstButton);
         QTRY_COMPARE(rows(), QString("01* 03 of 4"));
+        QVERIFY(!state->Get(kest7310::IPTZState::AutoScan));
         clickTable(table(), 2, FirstButton); // takes its place
         QTRY_COMPARE(rows(), QString("01 03* of 4"));
         QCOMPARE(rows(*another), rows());
@@ -214,6 +217,7 @@ private slots:
 
     void aRefusedPatrolStaysInTheEditor()
     {
+        const auto another = openPtzPanel("dome", "m_pTabCruise");
         open("dome");
         clickTable(table(), 1, MiddleButton);
         QTRY_VERIFY(isEditing());
@@ -236,6 +240,7 @@ private slots:
         QTRY_VERIFY(isReady());
         QCOMPARE(kept("dome", 2), QString("1 7 5"));
         QCOMPARE(rows(), QString("01 02 03 of 4"));
+        QTRY_COMPARE(rows(*another), rows());
     }
 
     void aNewPointHasTheFirstPreset()
@@ -293,6 +298,10 @@ private slots:
         QTRY_VERIFY(sign->isVisible());
         QTRY_VERIFY(isEditing());
         QVERIFY(!sign->isVisible());
+        m_site->AddFault({"Control", "dome", 700, {}, 1});
+        m_panel->KeyboardPTZControl(CPTZControlWnd::Light, false, -1, 0, false, {});
+        QTest::qWait(600);
+        QVERIFY(!sign->isVisible()); // it would lie over what is edited
         m_panel = openPtzPanel("dome", "m_pTabCruise");
         QTRY_COMPARE(table().property("blankText").toString(), QString("ReadingThePatrols"));
         QTRY_VERIFY(isReady());
@@ -419,6 +428,22 @@ private slots:
         clickTable(table(), 0, LastButton);
         choose("other"); // before the table has done with the click
         QVERIFY(!isAskedSoon());
+    }
+
+    void noQuestionComesBetweenPressAndRelease() // whoever waits for the release would never hear of it
+    {
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        bool isHeld = false;
+        answerQuestion([&] { isHeld = QApplication::mouseButtons(); });
+        QTest::mousePress(m_panel->windowHandle(), Qt::LeftButton, {}, {1, 1});
+        m_panel->SetCamera(m_site->FindCamera("other"), {});
+        QTest::qWait(50);
+        QTest::mouseRelease(m_panel->windowHandle(), Qt::LeftButton, {}, {1, 1});
+        QTRY_COMPARE(kept("dome", 2), QString("1 20 5"));
+        QVERIFY(!isHeld);
     }
 
     void aFisheyePatrolLeadsThroughItsViews()

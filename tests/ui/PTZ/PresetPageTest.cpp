@@ -375,6 +375,8 @@ private slots:
         m_panel->SetCamera(m_site->FindCamera("device"), {});
         QTest::qWait(100);
         QCOMPARE(told("device"), QString());
+        for (const site::DomeOrder& order : m_site->Get<site::Dome>("device").orders)
+            QVERIFY2(!QByteArray(order.call).startsWith("GetManual"), order.call); // for buttons that nobody sees
         m_panel->SetPanelOpen(true);
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
     }
@@ -503,6 +505,16 @@ private slots:
         answerNo();
         click(1, 'c');
         QCOMPARE(takeAsked(), QString("DeletePresetGate: DeleteIt"));
+        QCOMPARE(placeOf(1), 10.);
+        QTimer hastyHand;
+        connect(&hastyHand, &QTimer::timeout, this, [] {
+            QWidget* question = QApplication::activeModalWidget();
+            if (question && question->focusWidget()) QTest::keyClick(question->focusWidget(), Qt::Key_Return);
+        });
+        hastyHand.start(5);
+        click(1, 'c');
+        QTest::qWait(100);
+        hastyHand.stop();
         QCOMPARE(placeOf(1), 10.);
 
         rename(9, "Turm");
