@@ -34,15 +34,15 @@ class AlarmCardsTest : public QObject {
         bool hasFace = true, hasBody = true;
         double y = 0;
     };
-    static std::vector<CardContent> find(const std::vector<Person>& people)
+    static std::vector<CardContent> find(const std::vector<Person>& people, bool hasAddresses = true)
     {
         auto alarm = std::make_shared<hubstore::IntelAlarmEventInfo>();
         alarm->eventType = 100509;
         auto& faces = alarm->alarmInfo.IntelAlarmFaceInfoList;
         auto& bodies = alarm->alarmInfo.IntelAlarmHumanInfoList;
-        const auto show = [](auto& target, const Person& person, const protocol::PictureRect& place) {
+        const auto show = [&](auto& target, const Person& person, const protocol::PictureRect& place) {
             target.SubPic.url = person.name;
-            target.bkPic.url = person.scene;
+            (hasAddresses ? target.bkPic.url : target.bkPic.guid) = person.scene;
             target.bkPic.PictureRectList = {place};
         };
         for (const Person& person : people) {
@@ -60,7 +60,7 @@ class AlarmCardsTest : public QObject {
 private slots:
     void eachPersonHasTheirOwnFace()
     {
-        for (int seen = 0; seen < 128; ++seen) { // whose face, whose body, and whether all are in one scene
+        for (int seen = 0; seen < 256; ++seen) { // whose face, whose body, whether all are in one scene, and its name
             std::vector<Person> people;
             for (int i = 0; i < 3; ++i) {
                 const std::string name = std::to_string(i);
@@ -69,7 +69,7 @@ private slots:
                 if (seen & 64) people.back().x = 0.3 * i;
             }
             std::map<std::pair<CardKind, std::string>, int> cards;
-            for (const CardContent& card : find(people)) {
+            for (const CardContent& card : find(people, seen & 128)) {
                 const std::string face = faceOn(card), body = card.human ? card.human->SubPic.url : face;
                 QVERIFY(face.empty() || face == body);
                 ++cards[{card.kind == CardKind::FaceWithBody ? CardKind::FaceCapture : card.kind, body}];

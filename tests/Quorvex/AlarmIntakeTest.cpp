@@ -205,7 +205,7 @@ private slots:
             {100101, people(false), {body, capture}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match}, "10000 1 0 0 0"},
             {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
-            {100103, comparison(""), {match}, "00000 0 0 0 0"},
+            {100103, comparison(""), {match, snapshot}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match, snapshot}, "10001 1 0 0 0"},
             {100114, comparison("a"), {failed}, "10000 1 0 0 0"},
             {100510, comparison("a"), {monitoring}, "10000 1 0 0 0"},
@@ -218,7 +218,7 @@ private slots:
             {100509, people(false), {body}, "00100 0 1 0 0"},
             {100509, people(false), {withFace, snapshot}, "00000 0 0 0 0"},
             {100509, people(true), {body, withFace}, "10100 1 1 0 0"},
-            {100104, people(true), {snapshot}, "00001 1 0 0 0"},
+            {100104, people(true, 2), {snapshot}, "00002 2 0 0 0"},
             {100104, rider(false), {body}, "00100 0 0 1 0"},
             {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
             {100104, faces({false}), {capture}, "10000 1 0 0 0"},
@@ -367,6 +367,7 @@ private slots:
             for (int i = 0; i < 60; ++i) strip.Raise(200 + i); // more than there is room for
             QCOMPARE(strip.News(*dialog), QString("70"));
             QTest::mouseClick(strip.Button(*dialog), Qt::LeftButton);
+            QVERIFY(view->updatesEnabled()); // else nobody would see them
             QCOMPARE(strip.News(*dialog), QString());
             QCOMPARE(strip.Newest(*dialog), 259);
             QCOMPARE(cards(*dialog, strip.name).first()->GetContent().alarm->alarmTime, 210);
@@ -457,17 +458,64 @@ private slots:
         dialog->OnBtnCloseWnd();
         dialog->show();
         QVERIFY(isShown());
+        dialog->Alarms().StartAlarmListening();
 
         auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
         Settings none = settings->GetConfig();
         none.ShowLowFrequency = false;
+        none.ShowSnap = true; // of rare visitors, too
         QCOMPARE(settings->Save(none, dialog.get()), QString());
         QVERIFY(!isShown());
+        raise(100117, comparison("a"));
+        QVERIFY(!isShown());
+        none.ShowLowFrequency = true;
+        QCOMPARE(settings->Save(none, dialog.get()), QString());
+        raise(100117, comparison("a"));
+        QVERIFY(isShown());
+        dialog->findChild<QPushButton*>("m_pbtLFPDAlarmClose")->click();
+        QVERIFY(!isShown());
+    }
+
+    void whatIsSwitchedOffForgetsItsCards() // also those that waited
+    {
+        const auto dialog =
+            listening({&Settings::ShowFaceSnap, &Settings::ShowFrequency, &Settings::ShowHuman, &Settings::ShowCar});
+        for (const Strip& strip : s_strips) strip.Raise(1);
+        raise(100112, comparison("a"));
+        raise(100501, vehicles(1));
+        const auto count = [&] { // also on pages that are not seen
+            int count = 0;
+            for (const char* strip :
+                {"m_pFaceContrastScrollArea", "m_pHFPDScrollArea", "m_pScrollAreaHumanBody", "m_pScrollAreaVehicle"})
+                count += cards(*dialog, strip).size();
+            return count;
+        };
+        QTRY_COMPARE(count(), 4);
+        dialog->findChild<QScrollArea*>(s_strips[0].name)->setFocus(Qt::TabFocusReason);
+        s_strips[0].Raise(2);
+        QCOMPARE(s_strips[0].News(*dialog), QString("1"));
+
+        auto* settings = dialog->findChild<quorvex::AlarmSettings*>();
+        const Settings all = settings->GetConfig();
+        Settings none = all;
+        for (const Show show : s_shows) none.*show = false;
+        Settings onlyFrequent = none;
+        onlyFrequent.ShowFrequency = true;
+        QStringList titles; // of the column of faces
+        for (const Settings& next : {none, onlyFrequent, all}) {
+            QCOMPARE(settings->Save(next, dialog.get()), QString());
+            titles += dialog->findChild<QPushButton*>("btnF")->text();
+        }
+        QVERIFY(titles[1] != titles[2]);
+        QCOMPARE(count(), 0);
+        s_strips[0].Raise(3);
+        QTRY_COMPARE(s_strips[0].Newest(*dialog), 3);
+        QCOMPARE(count(), 1);
     }
 
     void itsWindowLeadsToTheCamera()
     {
-        const auto dialog = listening({&Settings::ShowFaceSnap});
+        const auto dialog = listening({&Settings::ShowFaceSnap, &Settings::ShowHuman});
         const auto* pane = dialog->findChild<CStreamPlayWindowWithTask*>(); // the selected one
         const int64_t alarm = std::time(nullptr) - 300;
         s_strips[0].Raise(int(alarm));
@@ -487,6 +535,15 @@ private slots:
         QTRY_VERIFY(pane->IsInstantPlaybacking());
         const int64_t played = inside(*pane).ui.playback->GetPlayer().GetOSDTime();
         QVERIFY(played >= alarm - 10 && played <= alarm - 8);
+        QTest::keyPress(dialog->windowHandle(), Qt::Key_Escape); // means nobody who is hidden
+        QTest::qWait(1);
+        QVERIFY(dialog->findChild<DetailWindow*>());
+        s_strips[1].Raise(1);
+        QTRY_COMPARE(s_strips[1].Newest(*dialog), 1);
+        QTest::mouseClick(cards(*dialog, s_strips[1].name).last(), Qt::LeftButton);
+        QTRY_VERIFY(isOpen());
+        QCOMPARE(dialog->findChildren<DetailWindow*>().size(), 1); // the hidden one doesn't come back above it
+        delete dialog->findChild<DetailWindow*>();
         click(0);
         QTRY_VERIFY(!pane->IsInstantPlaybacking());
         QCOMPARE(pane->GetWantedCamera(), std::string("door"));
@@ -765,6 +822,12 @@ private slots:
                 QTRY_COMPARE(strip.Newest(*dialog), time);
                 QCOMPARE(strip.News(*dialog), QString());
             }
+            QTest::qWait(20);
+            turnWheel(area, -3);
+            strip.Raise(++time);
+            turnWheel(area, 1); // not yet to the newest
+            QVERIFY(bar->value() > 0);
+            QCOMPARE(strip.News(*dialog), QString("1"));
         }
     }
 

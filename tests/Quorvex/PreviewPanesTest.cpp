@@ -180,6 +180,8 @@ private slots:
         dashboard.ShowAlarmOfDoor(0);
         QCOMPARE(dashboard.Seen(), QString("desk [DOOR] - -"));
         QVERIFY(dashboard.panes[0]->IsInUse());
+        site::Site::Instance()->RemoveCamera("desk");
+        QTRY_COMPARE(dashboard.Seen(), QString("- [DOOR] - -"));
     }
 
     void whatIsSeenComesBack() // in the first windows, if it is another run; the others have recorded unseen
@@ -256,11 +258,15 @@ private slots:
             setRight(Right::LiveView, "door", false);
             takeMessages();
             d.ShowAlarmOfDoor(0);
-            const auto* window = d.dialog->findChild<quorvex::DetailWindow*>();
+            const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
             QVERIFY(window && window->isVisible());
             QCOMPARE(takeMessages().join("|"), QString("TheUserHasNoPermission"));
             QCOMPARE(d.Seen(), before);
             setRight(Right::LiveView, "door", true);
+            window->move(d.dialog->geometry().bottomRight()); // beside all pictures
+            QTest::mouseClick(window->findChild<QPushButton*>("m_pCameraBtn"), Qt::LeftButton);
+            QTRY_VERIFY(d.Seen().contains("DOOR"));
+            QVERIFY(window && window->isVisible());
         }
     }
 
@@ -379,6 +385,13 @@ private slots:
         if (!call.isEmpty()) return;
         d.panes[0]->ReturnToLiveView();
         QTRY_VERIFY(window->isVisible()); // there may be more to see
+        const QPoint place = d.panes[0]->mapToGlobal({30, 30});
+        window->move(place);
+        QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[1], Qt::LeftButton);
+        QTRY_VERIFY(!window->isVisible());
+        d.panes[0]->ReturnToLiveView();
+        QTRY_VERIFY(window->isVisible());
+        QCOMPARE(window->pos(), place); // where its user has put it
         QTest::mouseClick(window->findChildren<QPushButton*>("m_pCameraBtn")[1], Qt::LeftButton);
         QTRY_VERIFY(!window->isVisible());
         d.panes[0]->StartPreview("desk");

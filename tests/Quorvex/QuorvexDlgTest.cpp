@@ -394,6 +394,8 @@ private slots:
             QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape);
             QCOMPARE(tree->geometry().right(), 25);
         }
+        QTest::keyClick(QApplication::focusWidget(), Qt::Key_Escape); // there is nothing more to close
+        QCOMPARE(tree->geometry().right(), 25);
         QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); // opens it again
         QCOMPARE(tree->x(), 1);
     }

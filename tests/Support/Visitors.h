@@ -10,7 +10,7 @@ public:
     Visitors() // with the channels 33, "Door", and 34, "Desk". Another recorder has these numbers, too
     {
         m_error = LoadSite(
-            R"({"devices": [{"id": "recorder", "name": "Recorder"}, {"id": "other", "name": "Other"}], "pictures": ")"
+            R"({"devices": [{"id": "other", "name": "Other"}, {"id": "recorder", "name": "Recorder"}], "pictures": ")"
             + m_pictures.path().toUtf8() + R"(", "groups": [{"id": "hall", "name": "Hall", "channels": [
                 {"id": "yard", "name": "Yard", "deviceID": "other", "no": 1},
                 {"id": "door", "name": "Door", "deviceID": "recorder", "no": 1},

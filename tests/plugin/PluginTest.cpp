@@ -1,8 +1,10 @@
 // The plug-in as a host meets it: loaded at run time, reached through its exported functions.
 #include "Hubrix/Hubrix.h"
+#include "Hubstore/AlarmEvent.h"
 #include "Hubstore/Hubstore.h"
 #include "Support/LoadSite.h"
 #include "Support/SetRight.h"
+#include <QLabel>
 #include <QLibrary>
 #include <QPushButton>
 #include <QTest>
@@ -105,6 +107,24 @@ private slots:
         widget->readState();
         const auto* content = widget->findChild<QWidget*>("frameContent");
         QVERIFY(content->isVisible());
+        const auto countAfterAlarm = [widget] {
+            struct : hubstore::IAlarmEvent {
+                hubstore::IntelAlarmEventInfo GetAlarmEventInfo() const override
+                {
+                    hubstore::IntelAlarmEventInfo info;
+                    info.eventType = 100101;
+                    info.alarmInfo.IntelAlarmFaceInfoList.resize(1);
+                    return info;
+                }
+            } alarm;
+            emit Fundo::CSingleton<hubstore::AlarmTransfer>::Instance()->signalAlarmEventInfo(&alarm);
+            return widget->findChild<QLabel*>("labelFace")->text();
+        };
+        QCOMPARE(countAfterAlarm(), QString("1"));
+        widget->saveState(); // the host may put it away without closing it
+        QCOMPARE(countAfterAlarm(), QString("1"));
+        widget->readState();
+        QCOMPARE(countAfterAlarm(), QString("2"));
 
         widget->onCloseBtnClicked();
         widget->saveState();
@@ -113,6 +133,7 @@ private slots:
         QVERIFY(!content->isVisible());
         widget->readState();
         QVERIFY(content->isVisible());
+        QCOMPARE(countAfterAlarm(), QString("1"));
     }
 
     void hostAndPluginShareTheHostsObjects()

@@ -180,6 +180,9 @@ private slots:
         QVERIFY(offline != idle);
         m_tree->RefreshCameraPlayState({CLiveViewEvent::Started, "2"});
         QCOMPARE(icon("2"), offline);
+        m_site->SetOnline("2", true);
+        m_tree->RefreshCameraPlayState({CLiveViewEvent::Restored, "2"});
+        QCOMPARE(icon("2"), playing);
         m_tree->RefreshCameraPlayState({CLiveViewEvent::Stopped, "unknown"});
     }
 

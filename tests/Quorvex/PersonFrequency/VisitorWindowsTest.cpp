@@ -6,6 +6,7 @@
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
 #include "Quorvex/PersonFrequency/LFPDShowDetailWid.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
 #include "Site/Host.h"
@@ -209,6 +210,7 @@ private slots:
         press({Qt::Key_Up});
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QCOMPARE(texts(window, "m_pTimeLine").size(), 20);
+        QCOMPARE(window->findChild<PicLabelList*>("m_pPictureFrame")->GetSelectedLshs(), QVector<int>{16});
     }
 
     void theFrameFollowsItsCapture()
@@ -380,19 +382,28 @@ private slots:
         click(window, "pLastPageBtn");
         QTRY_COMPARE(colour(window->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[1]),
             QString("#ff0000"));
-        QString enrolled;
+        QString enrolled, device;
         const QDeadlineTimer late(10000);
         QTimer user;
         connect(&user, &QTimer::timeout, window, [&] { // it may take its time to open, and to show the picture
             auto* enrolment = qobject_cast<CAddFaceWnd*>(QApplication::activeModalWidget());
-            if (enrolment) enrolled = colour(enrolment->findChild<CPictureWidget*>());
-            if (enrolment && (enrolled == "#ff0000" || late.hasExpired())) enrolment->close();
+            if (!enrolment) return;
+            enrolled = colour(enrolment->findChild<CPictureWidget*>());
+            device = enrolment->findChild<QComboBox*>("m_pCboxDevice")->currentText();
+            if (enrolled == "#ff0000" || late.hasExpired()) enrolment->close();
         });
         user.start(100);
         QPushButton* button = window->findChildren<QPushButton*>("m_pAddBtn")[1];
         button->setFocus();
         QTest::keyClick(button, Qt::Key_Space); // the mouse is elsewhere
         QCOMPARE(enrolled, QString("#ff0000"));
+        QCOMPARE(device, QString("Recorder")); // that has seen the face
+
+        site::Site::Instance()->AddFault({"CDeviceDownloadsComm", "", 500, {}, -1});
+        enrolled.clear();
+        click(window, "pHomePageBtn");
+        click(window->findChildren<QFrame*>("CHFPDPicLabel")[1], "m_pAddBtn"); // whose picture is still to come
+        QCOMPARE(enrolled, QString());
     }
 
     void tellsWhyThereIsNothing()
@@ -464,6 +475,40 @@ private slots:
         QCOMPARE(known(wait<CHFPDShowDetailWid>()), QString("---"));
     }
 
+    void theGenderOfAStrangerIsThatOfTheCapture()
+    {
+        m_visitors->Add("ada", {Visitors::Visit("33", "2026-01-02")});
+        m_visitors->Change([](site::VisitorStore& store) { store.people[0].sex = "male"; });
+        for (const auto& [name, gender] : {std::pair("", "Male"), {"Ada", "Female"}}) {
+            raiseFrequent("ada", name);
+            const auto* window = wait<CHFPDShowDetailWid>();
+            QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+            QStringList attributes;
+            for (const auto* item : window->findChildren<CQuorixPropItem*>()) attributes += item->toolTip();
+            QVERIFY2(attributes.contains(gender), qPrintable(attributes.join(", ")));
+        }
+    }
+
+    void aVisitMayLackItsTimeAndItsScene()
+    {
+        m_visitors->Add("ada",
+            {Visitors::Visit("33", "2026-01-02T00:00:00Z", m_visitors->Picture("green", Qt::green)),
+                Visitors::Visit("34", "yesterday")});
+        raiseFrequent("ada");
+        const auto* window = wait<CHFPDShowDetailWid>();
+        const auto buttons = window->findChildren<QPushButton*>("m_pCameraBtn"); // live, and the moment
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QVERIFY(buttons[0]->isEnabled() && buttons[1]->isEnabled());
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).contains("Some pictures could not be opened"));
+        QTest::keyClick(window->focusWidget(), Qt::Key_Right);
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
+        QVERIFY(buttons[0]->isEnabled() && !buttons[1]->isEnabled());
+        QTest::mouseClick(window->findChild<QWidget*>("m_pImageLabel"), Qt::LeftButton);
+        QVERIFY(!window->findChild<SceneWindow*>()); // not that of the other visit
+        QTRY_VERIFY((told += takeMessages()).contains("Could not download the picture"));
+    }
+
     void rareVisitors()
     {
         for (int i = 0; i < 45; ++i) m_visitors->Add("Person " + std::to_string(i));
@@ -490,6 +535,8 @@ private slots:
         QCOMPARE(colour(report->findChild<QWidget*>("m_pPictureFrame")->findChildren<CPictureWidget*>()[19]),
             QString("#0000ff"));
 
+        QTest::mouseClick(report->findChild<QWidget*>("m_pPictureFrame"), Qt::RightButton, {}, {50, 50});
+        QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
         clickPicture(report, 0);
         QVERIFY(wait<CLFPDNoAppearanceDetails>());
         QCOMPARE(text(wait<CLFPDNoAppearanceDetails>(), "m_pLabelTip"), QString("Person 0 was not seen"));
@@ -510,6 +557,10 @@ private slots:
         for (const QWidget* open : std::initializer_list<QWidget*>{report, window})
             QCOMPARE(findCoveredInside(*open), QString());
         QVERIFY(!m_dialog->findChild<CLFPDNoAppearanceDetails*>());
+        window->close();
+        for (const Qt::Key key : {Qt::Key_Right, Qt::Key_Return}) QTest::keyClick(report->focusWidget(), key);
+        QVERIFY(wait<CLFPDNoAppearanceDetails>()); // the keys go on where the click was
+        QCOMPARE(text(wait<CLFPDNoAppearanceDetails>(), "m_pLabelTip"), QString("Person 42 was not seen"));
 
         site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 7}, 1});
         click(report, "pHomePageBtn");
@@ -549,12 +600,14 @@ private slots:
     {
         m_visitors->Add("Eve", {Visitors::Visit("34", "2026-01-01T00:00:00Z")});
         m_visitors->Add("Ada", {Visitors::Visit("33", "2026-01-02T00:00:00Z")});
-        raiseRare("2026-01-02T00:00:00Z");
+        for (const char* time : {"2026-01-01T00:00:00Z", "2026-01-02T00:00:00Z"}) raiseRare(time);
         clickTip();
         const auto* report = wait<CLFPDAlarmReportWidget>();
         QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
+        site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         QTest::keyClick(report->focusWidget(), Qt::Key_Return); // the alarm tells of Ada
         const auto* window = wait<CLFPDShowDetailWid>();
+        QVERIFY(!window->findChild<QPushButton*>("m_pCameraBtn")->isEnabled()); // where she was is still to come
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
         QTest::mouseClick(window->findChild<QPushButton*>("m_pCameraBtn"), Qt::LeftButton);
         QTRY_COMPARE(m_dialog->findChild<CStreamPlayWindowWithTask*>()->GetWantedCamera(), std::string("door"));

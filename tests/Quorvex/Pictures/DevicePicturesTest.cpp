@@ -30,6 +30,9 @@ private slots:
         for (int failed : {1, 3, 4}) QCOMPARE(arrived[failed], std::string());
         QCOMPARE(QImage::fromData(QByteArray::fromStdString(arrived[0])).pixelColor(0, 0), QColor(Qt::red));
         QCOMPARE(QImage::fromData(QByteArray::fromStdString(arrived[5])).pixelColor(0, 0), QColor(Qt::blue));
+        pictures.DownloadPictures("recorder", {red});
+        QVERIFY(ended.wait());
+        QCOMPARE(ended[1][0].toInt(), int(DevicePictures::None)); // what failed before is told already
     }
 
     void nothingArrivesAfterTheNextFetchOrTheEnd()

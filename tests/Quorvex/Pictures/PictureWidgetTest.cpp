@@ -145,6 +145,11 @@ private slots:
         view.ShowPictureByBuffer(picture, PictureView::CutOut);
         view.show();
         QTRY_COMPARE(shown(view), QString("150x200 red"));
+
+        view.ShowPictureByBuffer(picture);
+        view.Clear(); // before it is ready: the next alarm may have none
+        QTest::qWait(200);
+        QCOMPARE(shown(view), QString("0x0"));
     }
 
     void aPictureIsDecodedOnceForAllViews()

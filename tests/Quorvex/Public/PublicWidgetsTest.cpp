@@ -63,6 +63,8 @@ private slots:
             QCOMPARE(edit->text(), QString("3")); // which is still shown
         }
         QCOMPARE(told(), QString());
+        QCOMPARE(bar.Walk(3, 1), 40);                                   // from an entry that is not on this page
+        for (const int step : {1, 5}) QCOMPARE(bar.Walk(40, step), 40); // there is nothing behind the last one
 
         bar.SetPageInfo(CountPages(0), 0);
         QCOMPARE(told() + buttons(), QString("1"));

@@ -8,6 +8,7 @@
 #include "Support/HangingDrive.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
+#include "Support/RootRights.h"
 #include <QDirIterator>
 #include <QPainter>
 #include <QSignalSpy>
@@ -22,13 +23,6 @@ std::string scene(int width, int height, const char* format = "JPG")
     QImage image = plain({width, height}, Qt::black);
     QPainter(&image).fillRect(width / 2, 0, width / 2, height, Qt::white);
     return encode(image, format);
-}
-
-// Root may write everywhere, the people who use the client may not.
-void setRootRights(bool on)
-{
-    static const bool isRoot = geteuid() == 0;
-    if (isRoot && seteuid(on ? 0 : 65534) != 0) qFatal("the user cannot be changed");
 }
 
 class SavePictureTest : public QObject {
@@ -311,6 +305,28 @@ private slots:
         }
         finish();
         QCOMPARE(files(), QStringList({"self/Face.jpg", "self/Face1.jpg"}));
+        QTest::qWait(50); // until the former drive answers, which concerns nobody any more
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aDriveThatIsAlwaysSlowIsToldOfOnce()
+    {
+        quorvex::SavingLimits limits;
+        limits.answer = std::chrono::milliseconds(20);
+        m_saver = makeSaver(limits);
+        QStringList told;
+        for (int i = 0; i < 3; ++i) {
+            QSignalSpy written(m_saver.get(), &QuorixSavePicMgr::AllWritten);
+            {
+                const HangingDrive drive;
+                m_saver->AddSavePicTask({"Door", "Face", binary("face")});
+                QTest::qWait(60);
+            }
+            QVERIFY(!written.isEmpty() || written.wait());
+            told += takeMessages();
+        }
+        QCOMPARE(told, QStringList("Alarm pictures can't be saved: The drive doesn't answer"));
+        QCOMPARE(files().size(), 3);
     }
 
     void theEndWaitsForWhatCanStillBeWritten()

@@ -215,7 +215,7 @@ private slots:
         QCOMPARE(AlarmSettingsStore::Load(config).obstacle, StoreResult::Locked); // where the user waits
         QVERIFY(timer.restart() < 800);
         QCOMPARE(AlarmSettingsStore::SaveChanges({}, config).obstacle, StoreResult::Locked);
-        QVERIFY(timer.elapsed() < 3000);
+        QVERIFY(timer.elapsed() > 500 && timer.elapsed() < 3000); // the other one may just be saving
         other->Commit();
         QCOMPARE(stored(), QString("old:"));
     }

@@ -19,9 +19,11 @@
 #include "Support/ButtonOrder.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
+#include "Support/RootRights.h"
 #include <QFileDialog>
 #include <QLabel>
 #include <QLineEdit>
+#include <QMenu>
 #include <QScopedValueRollback>
 #include <QScrollArea>
 #include <QSemaphore>
@@ -167,7 +169,8 @@ private slots:
         click(*dashboard, "btnCancelBasic");
         QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
         QVERIFY(dashboard->isActiveWindow()); // it has the keys again
-        dashboard->OnBtnSetUp();
+        for (int i = 0; i < 2; ++i) dashboard->OnBtnSetUp();
+        QCOMPARE(dashboard->findChildren<CQuorixSetupWid*>().size(), 1);
         dashboard->OnBtnCloseWnd();
         QVERIFY(!dashboard->findChild<CQuorixSetupWid*>());
 
@@ -249,6 +252,7 @@ private slots:
         QCOMPARE(countText(dialog), QString("SelectCameraToReceiveAlarm (0Of120)")); // there is nothing to take away
         const QString hundred = "SelectCameraToReceiveAlarm (100Of120)";
         auto* cameras = dialog.findChild<CCameraConfigModel*>();
+        cameras->SetCheckState(cameras->index(7, 0, cameras->index(0, 0)), Qt::Checked); // takes one place, not two
         cameras->SetCheckState(cameras->index(0, 0), Qt::Checked);
         click(dialog, "btnSaveBasic");
         Dialog next;
@@ -338,6 +342,8 @@ private slots:
                  "btnFaceContrastFail", "btnBlackList", "btnShowFace", "btnFaceSnap", "btnFaceMonitor"})
             click(dialog, button);
         QCOMPARE(shown(), QString("LiveView LiveView LiveView LiveView MotorVehicle CapturedFaceAnalysis"));
+        click(dialog, "btnFaceMonitor");
+        QVERIFY(shown().endsWith(" FaceRecognition+"));
     }
 
     void dashboardsShareWhatIsStored()
@@ -356,6 +362,9 @@ private slots:
         for (int opened = 0; opened < 2; ++opened) CQuorixSetupWid(nullptr, mine.settings);
         QVERIFY(mine.settings.GetConfig().Cameras == config.Cameras);
         QCOMPARE(changed.count(), 1);
+        config.SavePicEnable = false;
+        QCOMPARE(others.settings.Save(config, nullptr), QString());
+        QVERIFY(!pictures->IsSaveEnabled());
     }
 
     void hangingDevicesDelayNoSaving()
@@ -456,6 +465,10 @@ private slots:
             dialog.show();
             for (const char* part : {"labelOtherProp", "checkBoxOther", "m_pBtnTelecomInfo_Human"})
                 QCOMPARE(dialog.findChild<QWidget*>(part)->isVisible(), number == host::chinese);
+            for (const char* box : {"checkBoxFace", "checkBoxCar", "checkBoxHuman", "checkBoxTwoWheel"})
+                click(dialog, box);
+            const auto* any = dialog.findChild<QAbstractButton*>("checkBoxShowProp");
+            QCOMPARE(any->isChecked(), number == host::chinese); // what nobody sees doesn't count
         }
     }
 
@@ -468,11 +481,12 @@ private slots:
         auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
         tree->expandAll();
         tree->setCurrentIndex(tree->model()->index(0, 0));
-        QTest::keyClick(tree, Qt::Key_Space);              // all of the group, as far as there is room
-        const auto clickRow = [&](int row, int fromLeft) { // of a camera, so many pixels inside it
+        QTest::keyClick(tree, Qt::Key_Space); // all of the group, as far as there is room
+        const auto clickRow = [&](int row, int fromLeft, Qt::MouseButton button = Qt::LeftButton) {
+            // of a camera, so many pixels inside it
             const QModelIndex camera = tree->model()->index(row, 0, tree->model()->index(0, 0));
             tree->scrollTo(camera);
-            QTest::mouseClick(tree->viewport(), Qt::LeftButton, Qt::NoModifier,
+            QTest::mouseClick(tree->viewport(), button, Qt::NoModifier,
                 {tree->visualRect(camera).left() + fromLeft, tree->visualRect(camera).center().y()});
             return camera.data(Qt::CheckStateRole).toInt();
         };
@@ -480,6 +494,7 @@ private slots:
         QCOMPARE(clickRow(110, box), int(Qt::Unchecked));
         QCOMPARE(takeMessages(), QStringList("NumberOfCamerasHasReachedItsLimit"));
         QCOMPARE(clickRow(3, name), int(Qt::Checked));
+        QCOMPARE(clickRow(3, box, Qt::RightButton), int(Qt::Checked));
         QCOMPARE(clickRow(3, box), int(Qt::Unchecked));
         QCOMPARE(clickRow(110, box), int(Qt::Checked));
         for (const Qt::CheckState state : {Qt::Unchecked, Qt::Checked}) { // the same by the keyboard
@@ -497,6 +512,26 @@ private slots:
         QVERIFY(stored().contains(" c5@d "));
     }
 
+    void theTreeUnfoldsByItsMenu()
+    {
+        Dialog dialog;
+        dialog.findChild<QTabWidget*>("tabWidget")->setCurrentIndex(2);
+        click(dialog, "checkBoxAllCameras");
+        dialog.show();
+        auto* tree = dialog.findChild<QTreeView*>("m_pCameraTreeView");
+        for (const auto& [entry, isExpanded] : {std::pair("ExpandAll", true), {"CollapseAll", false}}) {
+            QTimer::singleShot(0, &dialog, [entry = entry] {
+                auto* menu = qobject_cast<QMenu*>(QApplication::activePopupWidget());
+                QVERIFY(menu);
+                for (QAction* action : menu->actions())
+                    if (action->text() == entry) menu->setActiveAction(action);
+                QTest::keyClick(menu, Qt::Key_Return);
+            });
+            emit tree->customContextMenuRequested(tree->visualRect(tree->model()->index(0, 0)).center());
+            QCOMPARE(tree->isExpanded(tree->model()->index(0, 0)), isExpanded);
+        }
+    }
+
     void aCameraMayStandInTwoGroups()
     {
         CCameraConfigModel model(nullptr);
@@ -512,6 +547,7 @@ private slots:
             group->appendRow(camera);
         }
         model.AddModel(&second);
+        model.SetCheckedCameras({{"c3", "d"}}, {}); // it is not chosen any more afterwards
         model.SetCheckedCameras({{"c7", "d"}, {"other", "d"}, {"c8", "another device"}}, {});
         QStringList checked;
         for (const auto& found :
@@ -644,6 +680,15 @@ private slots:
         QDir(m_data->path()).mkdir("Pictures");
         QCOMPARE(choose("/proc", false), m_data->filePath("Alarm Data"));
         QCOMPARE(takeMessages(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
+        const QFile::Permissions everybody(0x7777), readers(0x5555);
+        const QString locked = m_data->filePath("Locked");
+        QVERIFY(QDir().mkdir(locked) && QFile::setPermissions(locked, readers));
+        QVERIFY(QFile::setPermissions(m_data->path(), everybody));
+        setRootRights(false);
+        const QString afterRefusal = choose(locked, true);
+        setRootRights(true);
+        QCOMPARE(afterRefusal, m_data->filePath("Alarm Data"));
+        QCOMPARE(takeMessages(), QStringList("NoAccessToThisFolder"));
         QCOMPARE(choose(m_data->filePath("Pictures"), true), m_data->filePath("Pictures"));
         QVERIFY(QDir(m_data->filePath("Pictures")).isEmpty());
     }

@@ -353,6 +353,19 @@ private slots:
         QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));
     }
 
+    void theFieldsAreThoseOfTheLibraryThatIsShown()
+    {
+        open();
+        m_site->AddFault({"korvaRequest", "full", 300, {}, 1});
+        auto* libraries = find<QComboBox>("m_pCboxFaceLib");
+        QTimer::singleShot(100, libraries, [=] { libraries->setCurrentIndex(0); }); // while the other one is asked
+        libraries->setCurrentIndex(1);
+        QTest::qWait(50);
+        QTRY_VERIFY(!QApplication::activeModalWidget());
+        QCOMPARE(libraries->currentIndex(), 0);
+        QVERIFY2(labels().endsWith("IDNo Firm R&D"), qPrintable(labels()));
+    }
+
     void theButtonWaitsForTheFieldsOfTheChosenLibrary() // else the person comes into the former one
     {
         open();

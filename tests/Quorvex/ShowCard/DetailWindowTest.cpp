@@ -3,6 +3,7 @@
 #include "KestGUIToolkit/LineEdit.h"
 #include "Quorvex/Pictures/PictureWidget.h"
 #include "Quorvex/Public/NoAttributeWnd.h"
+#include "Quorvex/Public/QuorixPropItem.h"
 #include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include "Quorvex/ShowCard/SceneWindow.h"
@@ -12,12 +13,14 @@
 #include "Support/Controls.h"
 #include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
+#include "Support/Messages.h"
 #include "Support/Seen.h"
 #include "Support/TextKeys.h"
 #include <QComboBox>
 #include <QLabel>
 #include <QPainter>
 #include <QPushButton>
+#include <QRegularExpression>
 #include <QTest>
 #include <QTextDocument>
 #include <QTreeView>
@@ -339,10 +342,27 @@ private slots:
             QCOMPARE(phones->index(0, 3).data().toString(), QString("Mobile"));
             QCOMPARE(phones->index(1, 3).data().toString(), QString("Unknown"));
             QVERIFY(!window->findChild<QWidget*>("btn4Ginfo")->isHidden());
+            QTest::mouseClick(window->findChild<QWidget*>("btn4Ginfo"), Qt::LeftButton);
+            QVERIFY(window->findChild<QTreeView*>("m_pTableViewElectrical")->isVisible());
         }
         const auto* none = open(100501, person(), s_bodies)->findChild<QTreeView*>("m_pTableViewElectrical");
         QCOMPARE(none->property("blankText").toString(), QString("None"));
         QVERIFY(none->isHeaderHidden());
+    }
+
+    void attributesThatTheSettingsHideAreNotInTheWindow()
+    {
+        AttributeConfigInfo settings;
+        for (const bool isShown : {true, false}) {
+            settings.AttributeForCarEnable = settings.AttributeForFaceEnable = isShown;
+            m_dialog = listening(settings);
+            const DetailWindow* window = open(100501, vehicle(), s_vehicles);
+            QVERIFY(window);
+            const auto first = window->findChildren<QLabel*>(QRegularExpression("^m_PropLabel1_"));
+            QCOMPARE(first.value(0)->isVisible(), isShown);
+            window = open(100101, capture(), s_faces);
+            QCOMPARE(window->findChild<CQuorixPropItem*>()->isVisible(), isShown);
+        }
     }
 
     void phonesThatTheSettingsHideAreNotListed()
@@ -470,7 +490,9 @@ private slots:
     {
         QImage image = plain({160, 90}, Qt::blue);
         QPainter(&image).fillRect(40, 18, 16, 27, Qt::cyan);
-        protocol::AlarmPictureInfo scene = encoded(image), closeUp = picture(Qt::red), none;
+        QImage near = plain({160, 90}, Qt::red);
+        QPainter(&near).fillRect(40, 18, 16, 27, Qt::cyan); // where the scene has its target
+        protocol::AlarmPictureInfo scene = encoded(image), closeUp = encoded(near), none;
         scene.PictureRectList.emplace_back(0.25, 0.2, 0.1, 0.3);
         protocol::AlarmPictureInfo whole = scene;
         whole.PictureRectList.clear();
@@ -510,6 +532,7 @@ private slots:
             QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
             QCOMPARE(offered, row.expected);
             QVERIFY(distance.manhattanLength() <= 2);
+            QCOMPARE(takeMessages().isEmpty(), offered != "nothing");
         }
     }
 
