@@ -1,4 +1,6 @@
 // The client's page of live pictures: how cameras come into its windows, and that each keeps its place.
+#include "Domeview/Domeview.h"
+#include "Domeview/FishEyeModeFrame.h"
 #include "Livecast/CameraAlarms.h"
 #include "PlayWindow/MediaFiler.h"
 #include "Site/Dome.h"
@@ -385,6 +387,10 @@ private slots:
         QTRY_VERIFY(hasLabels(*at(0)));
         m_site->SetSetting(CameraWall::labelSetting, false);
         QTRY_VERIFY(!hasLabels(*at(0)));
+        QVERIFY(at(0)->StartPreview("cam-01"));
+        QTRY_VERIFY(at(0)->IsLiveViewRunning());
+        QTest::qWait(300);
+        QVERIFY(!hasLabels(*at(0))); // nor has the next picture
         m_wall->Fill(false);
         choose("btnFour");
         const auto* marks = at(0)->findChild<CCameraStateParentBar*>();
@@ -393,6 +399,23 @@ private slots:
         const int lineCrossed = 100001;
         QVERIFY(m_wall->findChild<Livecast::CameraAlarms*>()->Begin("cam-01", lineCrossed, "Line crossed"));
         QCOMPARE(marks->GetAlarmType(), lineCrossed);
+    }
+
+    void viewsComeBackAsTheyWereLeft()
+    {
+        show({"cam-fisheye"});
+        const auto unfold = [this] {
+            at(0)->OnLiveViewActionTriggered(CLiveViewMenuMgr::FisheyeExpansion, -1, 1);
+            return inside(*at(0)).ui.fisheye;
+        };
+        QVERIFY(unfold());
+        const int usual = inside(*at(0)).ui.fisheye->GetMode().number, other = 8;
+        QVERIFY(usual != other);
+        inside(*at(0)).ui.views->setFisheyeState({0, {}, 0, other, {}});
+        QCOMPARE(inside(*at(0)).ui.fisheye->GetMode().number, other);
+        QVERIFY(!unfold());
+        QVERIFY(unfold());
+        QCOMPARE(inside(*at(0)).ui.fisheye->GetMode().number, other);
     }
 
     void exchangedWindowsGoOn() // one records, and the panel moves the other's camera

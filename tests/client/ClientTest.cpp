@@ -1,5 +1,8 @@
 #include "Site/Site.h"
+#include "Support/FullDisk.h"
+#include "Support/Messages.h"
 #include "client/DashboardWindow.h"
+#include "client/StateFile.h"
 #include <QJsonArray>
 #include <QJsonDocument>
 #include <QJsonValue>
@@ -65,6 +68,21 @@ private slots:
             write(m_data.filePath("cameras.json"), damaged);
             QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
         }
+    }
+
+    void whatHasNoRoomIsWrittenLater()
+    {
+        const QJsonDocument door(QJsonArray{"door"}), lift(QJsonArray{"lift"});
+        {
+            const FullDisk full(0);
+            WriteState("full.json", door);
+        }
+        QCOMPARE(takeMessages().size(), 1);
+        QCOMPARE(ReadState("full.json"), door);
+        QVERIFY(!QFile::exists(m_data.filePath("full.json")));
+        WriteState("other.json", lift);
+        QVERIFY(QFile::exists(m_data.filePath("full.json")));
+        QCOMPARE(ReadState("full.json"), door);
     }
 
     void camerasOutliveASignal_data()
@@ -177,6 +195,9 @@ private slots:
         click("Minimize");
         QCOMPARE(calls.last(), QString("minimize"));
         QVERIFY(window.isMinimized());
+        calls.clear();
+        window.Open();
+        QCOMPARE(calls, QStringList()); // its cameras have gone on
     }
 
     void whatItSavesIsItsUsersAlone()

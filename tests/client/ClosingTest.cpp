@@ -98,6 +98,19 @@ private slots:
         QVERIFY(asked.join(' ').contains("1 download isn't"));
     }
 
+    void nothingIsLostWhereAllHasFailed()
+    {
+        download(1);
+        QTRY_COMPARE(states(), QString("R"));
+        m_site->SetOnline("recorder", false);
+        QTRY_COMPARE(states(), QString("F"));
+        m_site->SetOnline("recorder", true);
+        Window window(m_question);
+        QStringList asked;
+        QVERIFY(closes(window, asked));
+        QCOMPARE(asked, QStringList());
+    }
+
     void aWindowAsksBeforeItsRecordingsEnd()
     {
         m_site->SetSetting("captureFolder", m_folder->path());

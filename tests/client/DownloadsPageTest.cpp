@@ -10,6 +10,7 @@
 #include "client/DownloadList.h"
 #include "client/VideoWindow.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QComboBox>
@@ -188,6 +189,12 @@ private slots:
         m_site->Change<site::Recordings>("door", [](site::Recordings& recordings) { recordings.list->at(1).type = 2; });
         list->selectAll();
         QCOMPARE(window.offer(), QString("Download 1 picture"));
+        setRight(Right::RemoteDownload, "door", false);
+        window.click("btnDownload");
+        QVERIFY(!takeMessages().isEmpty());
+        QCOMPARE(window.list()->model()->rowCount(), 1);
+        setRight(Right::RemoteDownload, "door", true);
+        QTest::qWait(QGuiApplication::styleHints()->mouseDoubleClickInterval()); // else it is the same order
         window.click("btnDownload");
         QTRY_VERIFY(window.text(1).contains("Done"));
         const QString name = "Gate 1_2, 2026-01-01 12.00 – 14.00, alarms";
@@ -321,6 +328,16 @@ private slots:
             QTimer::singleShot(50, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
         };
         press({Qt::Key_Return}); // the first row is finished
+
+        QKeyEvent held(QEvent::KeyPress, Qt::Key_Delete, {}, {}, true);
+        QCoreApplication::sendEvent(window.list(), &held); // it has deleted another row
+        const QRect first = window.list()->visualRect(window.row(0));
+        const QPoint cross(first.right() - 30, first.center().y());
+        QCOMPARE(window.tip(cross), QString("Remove from this list"));
+        QTest::mousePress(window.list()->viewport(), Qt::LeftButton, {}, cross);
+        QTest::mouseRelease(window.list()->viewport(), Qt::LeftButton, {}, first.center()); // thought better of it
+        QCOMPARE(window.list()->model()->rowCount(), 4);
+        press({Qt::Key_Backtab, Qt::Key_Backtab});
         QTest::mouseDClick(
             window.list()->viewport(), Qt::LeftButton, {}, window.list()->visualRect(window.row(0)).center());
         QTRY_COMPARE(m_opened, QStringList({film, film}));

@@ -101,7 +101,7 @@ private slots:
     }
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}, {"id": "other", "name": "Other"}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
@@ -109,7 +109,9 @@ private slots:
                            {"id": "steps", "name": "Steps", "deviceID": "recorder", "hears": "door"},
                            {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "yard"},
                            {"id": "gate", "name": "Also", "deviceID": "recorder", "analyses": "door",
-                               "task": "count"}]}]})"),
+                               "task": "count"}]},
+                           {"id": "roof", "name": "Roof", "channels": [
+                               {"id": "lonely", "name": "Roof", "deviceID": "other"}]}]})"),
             QString());
         setRight(Right::RemotePlayback, "secret", false);
         record("door", {{noon, noon + 3600, 0}});
@@ -658,6 +660,7 @@ private slots:
         click("Trolley", 3);
         QTRY_COMPARE(m_site->Get<site::Tags>("door").tags[0].name, std::string("Fitter"));
         QTRY_COMPARE(tags->model()->index(0, 1).data().toString(), QString("Fitter"));
+        QVERIFY(window.player().GetPlace() >= noon + 1800); // it isn't gone to
         const QPoint firstButton = tags->visualRect(tags->model()->index(0, 4)).center();
         QString question;
         const auto remove = [&](const QString& answer) {
@@ -802,6 +805,10 @@ private slots:
         QTRY_VERIFY(window.plays(qPrintable(element)));
         QVERIFY(window.player().GetOSDTime() >= now - 50);
         QCOMPARE(window.list().count(','), 1);
+        window.player().StopPlayback();
+        record(qPrintable(element), {{now - 60, now - 40, 0}, {now - 30, now - 20, 0}, {now - 15, now - 10, 0}});
+        window.choose(row); // again
+        QTRY_COMPARE(window.list().count(','), 2);
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -822,6 +829,11 @@ private slots:
     {
         Window window;
         auto* box = window.findChild<QComboBox*>("boxDownload");
+        record("lonely", {{noon, noon + 600, 0}});
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        Window::clickRow(tree, tree->model()->index(0, 0, tree->model()->index(1, 0))); // its device has none
+        QTRY_VERIFY(window.plays("lonely"));
+        QCOMPARE(box->findText("Sound"), -1);
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
         m_site->Remove({"steps"});
@@ -866,8 +878,10 @@ private slots:
         QTRY_VERIFY(key() && key()->isVisible());
         window.choose(1);
         QVERIFY(!key()->isVisible());
+        m_site->FindCamera("door")->SetStreamKey("candle", true);
         window.choose(0);
         QTRY_VERIFY(key()->isVisible());
+        QCOMPARE(key()->findChild<QLabel*>("m_pLabelInfo")->text(), QString("Wrong key. Check it and try again"));
         key()->findChild<QLineEdit*>()->setText("lighthouse");
         QTest::keyClick(key()->findChild<QLineEdit*>(), Qt::Key_Return);
         QTRY_VERIFY(window.plays("door"));

@@ -343,6 +343,7 @@ private slots:
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
         QVERIFY(drop(playWindow, tree, *dragged));
         QTRY_VERIFY(playWindow->GetPreviewCamera());
+        QVERIFY(!playWindow->parentWidget()->property("dropTarget").toBool()); // it isn't marked any more
         QCOMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 1"));
         QVERIFY(takeMessages().join(' ').contains("cameras take turns here, each for 10 seconds"));
         pointAt(*playWindow);
@@ -357,6 +358,10 @@ private slots:
         QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Gate 2"));
         site::Site::Instance()->RemoveCamera("cam-10");
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetName(), std::string("Gate 3"));
+        const std::string later = playWindow->GetPreviewCycleQueue().back()->GetID();
+        QVERIFY(later != playWindow->GetPreviewCamera()->GetID());
+        site::Site::Instance()->RemoveCamera(later);
+        QTRY_VERIFY(!playWindow->IsCameraInCycle(later));
         window.ShowCamera("cam-01"); // for one turn
         QTRY_COMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-01"));
         QVERIFY(next());

@@ -35,6 +35,8 @@ private slots:
         m_rooms->insertRow(0, new QStandardItem("3"));
         QCOMPARE(m_box->currentText(), QString("1b"));
         QCOMPARE(m_box->CurrentModelIndex(), group("1")->child(2)->index());
+        group("1")->child(0)->setText("1c new"); // not the chosen one
+        QCOMPARE(m_box->currentText(), QString("1b"));
         group("1")->child(2)->setText("1 new");
         QCOMPARE(m_box->currentText(), QString("1 new"));
 

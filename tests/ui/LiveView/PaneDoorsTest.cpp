@@ -344,8 +344,12 @@ private slots:
         QTRY_COMPARE(offers(), QString("CloseELock TurnOnAlarmLamp StopLiveView"));
         ::choose(click(), "TurnOnAlarmLamp");
         QTRY_COMPARE(offers(), QString("CloseELock TurnOffAlarmLamp StopLiveView"));
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 250, {}, 2});
+        offers();     // asks, and is answered too late
         show("lane"); // which belongs to another one
         QTRY_COMPARE(offers(), QString("OpenE-Lock TurnOnAlarmLamp StopLiveView"));
+        QTest::qWait(500);
+        QCOMPARE(menu.GetAction(Live::OpenELock)->text(), QString("OpenE-Lock"));
         show("desk");
         QTRY_VERIFY(offers().startsWith("CloseELock TurnOffAlarmLamp"));
         ::choose(click(), "CloseELock");

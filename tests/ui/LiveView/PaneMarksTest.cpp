@@ -106,6 +106,14 @@ private slots:
                     QTRY_COMPARE(seen(window.get()), QString(camera)); // not the name of the other one's
                 }
         }
+        window->UpdateAlarmState("hall", {}, m_motion, true, "hall");
+        QCOMPARE(seen(window.get()), QString("hall"));
+        window->StartInstantPlaybackAt(m_site->FindCamera("yard"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(window->IsInstantPlaybacking());
+        QTRY_COMPARE(seen(window.get()), QString()); // it isn't in that picture
+        window->ReturnToLiveView();
+        QTRY_COMPARE(seen(window.get()), QString("hall"));
+        window->UpdateAlarmState("hall", {}, m_motion, false, {});
     }
 
     void alarmsAreToldInTheirOrder()
@@ -229,7 +237,12 @@ private slots:
         for (const auto& window : {vault.get(), twin.get()}) QTRY_COMPARE(seen(window), QString("Recording"));
         QVERIFY(timer.elapsed() < 3000);
         QCOMPARE(seen(desk.get()), QString());
+        record("hall", true); // by the same recorder
+        auto hall = open("hall");
+        QTRY_COMPARE(seen(hall.get()), QString("Recording"));
+        QCOMPARE(seen(desk.get()), QString());
         desk.reset();
+        hall.reset();
         for (int i = 0; i < 2; ++i) {
             m_site->AddFault({"Stream", "twin", 0, {50, 10}, 1});
             QTRY_COMPARE(seen(twin.get()), QString());

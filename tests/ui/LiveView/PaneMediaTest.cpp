@@ -8,6 +8,7 @@
 #include "Panelstore/SendEmailDlg.h"
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
 #include "Site/SavedFiles.h"
 #include "Support/BothKinds.h"
 #include "Support/HangingDrive.h"
@@ -87,7 +88,9 @@ class PaneMediaTest : public QObject {
         };
         const QString before = name();
         choose(pane, Live::CustomCapture);
-        if (!QTest::qWaitFor([&] { return !name().isEmpty() && name() != before; })) qFatal("no dialog");
+        if (!QTest::qWaitFor(
+                [&] { return !name().isEmpty() && name() != before; }, 20000)) // the first one loads all figures
+            qFatal("no dialog");
         return pane->findChild<CCustomCaptureDialog*>();
     }
     QStringList entries() const // "OWNER NAME"
@@ -159,6 +162,18 @@ private slots:
         QTest::qWait(200);
         choose(pane, Live::StartRecording);
         QTRY_COMPARE(entries().size(), 2);
+    }
+
+    void aRefusedStreamEndsItsRecord()
+    {
+        const Pane pane = play("door");
+        choose(pane, Live::StartRecording);
+        QTest::qWait(200);
+        m_site->FindCamera("door")->SetSelectedStreamType(3);
+        m_site->Change<site::LiveStream>("door", [](auto& stream) { stream.notices.push_back({8, 0, {50, 23}}); });
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains("The camera has refused its stream"));
+        QTRY_COMPARE(entries().size(), 1);
     }
 
     void whatFailsIsTold()
@@ -256,6 +271,9 @@ private slots:
             choose(pane, Live::AudioOn);
             QCOMPARE(inside(*pane).ui.preview->IsOpenSound(), isOpen);
         }
+        pane->showMinimized();
+        QTest::qWait(50);
+        QVERIFY(inside(*pane).ui.preview->IsOpenSound());
     }
 
     void aSnapshotIsFiledAlsoWhenItsWindowHasGone()
@@ -320,6 +338,22 @@ private slots:
         QCOMPARE(files().size(), entries().size());
     }
 
+    void theNextPictureWaitsForANameOfItsOwn()
+    {
+        const Pane pane = play("door");
+        auto* dialog = nameNext(pane);
+        KestPlayWindow::PictureJob next;
+        next.path = m_folder->filePath("next.jpg").toStdString();
+        QVERIFY(QFile::copy(m_folder->filePath(files().value(0)), m_folder->filePath("next.jpg")));
+        dialog->findChild<QLineEdit*>()->setText("first");
+        dialog->accept();
+        dialog->SetCaptureInfo(next); // before the disk has answered
+        QTRY_VERIFY(files().contains("first.jpg"));
+        QTest::qWait(50);
+        QVERIFY(dialog->isVisible());
+        QCOMPARE(dialog->findChild<QLineEdit*>()->text(), QString("next"));
+    }
+
     void aPictureThatNobodyNamesKeepsItsName()
     {
         Pane pane = play("door");
@@ -367,8 +401,10 @@ private slots:
         QVERIFY(mail->isVisible());
         QTest::qWait(100);
         QCOMPARE(findMessages().size(), 0); // the dialogs show both pictures
+        const auto* print = pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>();
+        QVERIFY(print->isVisible());
         pane->hide();
-        QVERIFY(!mail->isVisible());
+        QVERIFY(!mail->isVisible() && !print->isVisible());
         pane->show();
         QCOMPARE(entries().size(), 2);
 

@@ -169,6 +169,11 @@ private slots:
         QVERIFY(pane.lookedBack());
         QVERIFY(inside(*pane.window).ui.playback->isVisible() && !inside(*pane.window).ui.live->isVisible());
         QTRY_COMPARE(pane.states(), QString("Record Voice Playback PlaybackSpeed"));
+        using Event = KestPlayWindow::CLiveViewEvent;
+        const auto* stream = inside(*pane.window).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        const QString ofPast = stream->text();
+        pane.window->OnUpdateLiveViewState(Event(Event::StreamInfoChanged, "door"));
+        QCOMPARE(stream->text(), ofPast); // not what the live one is like
         QVERIFY(!inside(*pane.window).ui.preview->IsOpenSound() && inside(*pane.window).ui.preview->IsLocalRecording());
         auto* menu = openMenu(pane.window.get());
         QVERIFY(menu && findEntry(menu, "SwitchToLiveView"));
@@ -309,6 +314,12 @@ private slots:
         pane.window->StartInstantPlayback(nullptr, 30);
         QCOMPARE(pane.told, QStringList({"failed", "failed"}));
         takeMessages();
+        if (!isForMany) return; // the other kind plays by our clock then
+        QVERIFY(pane.watch("door"));
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 0, {50, 7}, 1});
+        pane.lookBack(30);
+        QCOMPARE(takeMessages(), QStringList("DeviceOfflineOrConnectionTimeout"));
+        QCOMPARE(pane.told, QStringList({"failed", "failed", "failed"}));
     }
 
     void atTheEndItsLastPictureStays()
@@ -538,6 +549,13 @@ private slots:
         QVERIFY(pane.lookedBack());
         QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton);
         QVERIFY(!pane.window->GetPreviewCamera() && !pane.player().IsPlaybacking() && pane.isLive());
+        QVERIFY(pane.watch("door"));
+        m_site->AddFault({"SearchRecordFiles", "door", 100, {}, 1});
+        pane.lookBack(30);
+        pane.window->ForgetRememberedCamera(); // its host has given it up
+        QTRY_VERIFY(pane.player().IsPlaybacking());
+        QTest::qWait(50);
+        QVERIFY(pane.isLive());
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -620,6 +638,8 @@ private slots:
         QVERIFY(inside(*pane.window).ui.preview->IsPlaying());
         QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton); // back to what is live
         QVERIFY(!page()->isVisible() && inside(*pane.window).ui.preview->IsPlaying());
+        QTest::qWait(300);
+        QVERIFY(pane.isLive()); // nor does the past come without its key
 
         m_site->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
         pane.lookBack(300);
@@ -631,6 +651,14 @@ private slots:
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         QVERIFY(!page()->isVisible() && pane.plays(300) && pane.secondsAgo() >= 301);
         pane.choose(Past::SwitchToLiveView);
+        QVERIFY(!page()->isVisible());
+        takeMessages();
+
+        m_site->AddFault({"StartPlayback", "door", 200, {65, 104}, 1});
+        pane.lookBack(300);
+        QTimer::singleShot(
+            50, [this] { m_site->FindCamera("door")->SetStreamKey("lantern", true); }); // typed elsewhere
+        QTRY_VERIFY(page()->isVisible() || pane.window->IsInstantPlaybacking());
         QVERIFY(!page()->isVisible());
         takeMessages();
     }
@@ -651,6 +679,15 @@ private slots:
         QVERIFY(part(2) >= clock(place + 30) && part(2) < clock(place + 60)); // nothing is recorded later
         const QString end = part(2);
         QTRY_VERIFY(part(2) > end);
+
+        const time_t now = std::time(nullptr);
+        m_site->Change<site::Recordings>("desk", [now](site::Recordings& recordings) {
+            recordings.list = {{now - 600, now - 300, 0}, {now - 200, now - 1, 0}};
+        });
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 500, QDateTime::fromSecsSinceEpoch(now));
+        QTRY_COMPARE(part(1), clock(now - 500));
+        pane.player().GoTo(now - 250); // nothing is recorded there
+        QCOMPARE(part(1), clock(now - 200));
         takeMessages();
     }
 

@@ -96,11 +96,13 @@ private slots:
         const Pane pane = play("door");
         const kest7310::ICamera* camera = m_site->FindCamera("door");
         const int before = camera->GetStreamRecord().selectedType;
+        m_site->FindCamera("door")->SetAutoStream(true);
         m_site->AddFault({"SetStreamType", "door", 0, {50, 23}, 1});
         pane->onStreamTypeActionTriggered(Live::SubStream);
         QCOMPARE(takeMessages(), QStringList("Door: The stream stays as it was NotSupported"));
         QVERIFY(preview(pane).IsPlaying() && !preview(pane).GetLastStreamType());
         QCOMPARE(camera->GetStreamRecord().selectedType, before); // which the menu shows
+        QVERIFY(camera->GetStreamRecord().automatic);
     }
 
     void itCountsForAllThatTakeTurns()
@@ -112,6 +114,7 @@ private slots:
         for (const char* camera : {"door", "porch", "yard"}) {
             QCOMPARE(pane->GetPreviewCamera()->GetID(), std::string(camera));
             QCOMPARE(preview(pane).GetLastStreamType(), 2);
+            QCOMPARE(pane->GetPreviewCamera()->GetStreamRecord().selectedType, -1); // whoever is alone has none yet
             preview(pane).NextCycle();
         }
         QCOMPARE(preview(play("yard")).GetLastStreamType(), 0); // alone it is as before

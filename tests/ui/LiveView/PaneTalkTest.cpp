@@ -162,6 +162,17 @@ private slots:
         QVERIFY(takeMessages().contains("Door: The talk has ended"));
     }
 
+    void itGoesOnWhileThePictureIsLost() // but for the cloud, whose session has both
+    {
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"Stream", "door", 0, {50, 10}, 1});
+        QTRY_VERIFY(!inside(*pane).ui.preview->IsPlaying());
+        QTest::qWait(50);
+        QVERIFY(m_talks->IsTalking());
+    }
+
     void noTalkGoesOnUnseen()
     {
         const Pane pane = play("door");
@@ -338,6 +349,9 @@ private slots:
                 if (isRefused) QTRY_VERIFY(isMarked(pane));
                 else QVERIFY(takeMessages().contains("TheDeviceIsUnderTwo-wayAudio"));
             }
+        const Pane forbidden = play("yard");
+        forbidden->StartAnalogVoiceTalk(1);
+        QVERIFY(!m_talks->IsTalking() && !takeMessages().isEmpty());
     }
 };
 

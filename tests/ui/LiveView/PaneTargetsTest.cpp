@@ -83,6 +83,9 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT(hasLabels(*m_pane), 30000);
         QVERIFY(m_pane->ShowTargetLabels(false));
         QTRY_VERIFY(!hasLabels(*m_pane));
+        for (const int width : {narrow, wide}) m_pane->resize(width, 340);
+        QTest::qWait(200);
+        QVERIFY(!hasLabels(*m_pane));
         show("hall");
         QTest::qWait(200);
         QVERIFY(!hasLabels(*m_pane));

@@ -1,5 +1,6 @@
 // Temperatures in the live picture of a thermal camera, and what else it shows there.
 #include "Site/Recordings.h"
+#include "Site/LiveStream.h"
 #include "Site/Thermometry.h"
 #include "Support/BothKinds.h"
 #include "Support/Glow.h"
@@ -367,9 +368,18 @@ private slots:
         choose(CLiveViewMenuMgr::ShieldedArea);
         QTRY_VERIFY(hasFrame());
         QVERIFY(isOffered("HiddenShieldingAreaJCWyKiypVT"));
+        m_site->FindCamera("warm")->SetSelectedStreamType(3);
+        m_site->Change<site::LiveStream>("warm", [](auto& stream) { stream.notices.push_back({8, 0, {50, 23}}); });
+        QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3); // it starts again with another stream
+        QTRY_VERIFY(hasFrame());
         show("warm");
         QVERIFY(isOffered("{ShowFireRegion* LocateMaxTemperatureRegion* ShowFireTarget*} DisplayShieldedArea"));
         QTRY_VERIFY(!hasFrame());
+        if (!isForMany) return;
+        choose(CLiveViewMenuMgr::ExhaustGas);
+        QVERIFY(!isOffered("DisplayExhaust"));
+        m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
+        QTRY_VERIFY(isOffered("DisplayExhaust")); // what was measured before would lie over the next picture
     }
 
     void theAlarmIsSilenced()

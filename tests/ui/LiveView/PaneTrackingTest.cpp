@@ -104,6 +104,20 @@ private slots:
         choose(pane); // the camera is still asked
         QCOMPARE(answer(false, [&] { return clock.hasExpired(200); }), 1);
         QVERIFY(!isZoomedOut());
+        QTimer look;
+        connect(&look, &QTimer::timeout, [&] {
+            const QPointer<Dialog> dialog = qobject_cast<Dialog*>(QApplication::activeModalWidget());
+            if (dialog) pane->StartPreview("dome", 0); // while it asks
+            if (dialog) dialog->GetConfirmBtn()->click();
+        });
+        look.start(10);
+        choose(pane);
+        QTRY_VERIFY(pane->GetPreviewCamera() != m_site->FindCamera("far"));
+        look.stop();
+        QTest::qWait(200);
+        QVERIFY(!isZoomedOut());
+        pane->StartPreview("far", 0);
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
         choose(pane);
         QCOMPARE(answer(true, isZoomedOut), 1);
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
@@ -148,6 +162,12 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("All: ScalingFailed"));
         QCOMPARE(enlarged(), QString("dome"));
+
+        pane->StartInstantPlaybackAt(m_site->FindCamera("gate"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        QTest::mouseDClick(pane.get(), Qt::LeftButton, Qt::ControlModifier, {30, 30});
+        QTest::qWait(100);
+        QCOMPARE(enlarged(), QString("dome")); // nobody sees those cameras now
     }
 };
 

@@ -135,6 +135,7 @@ private slots:
         for (const auto& c : refused) {
             QVERIFY(!pane->StartPreview(c.camera));
             QCOMPARE(takeMessages(), QStringList(c.besidePicture));
+            QCOMPARE(pane->GetWantedCamera(), std::string("yard"));
             QVERIFY(inside(*pane).ui.preview->IsPlaying());
             QCOMPARE(findTip(*pane), QString());
         }

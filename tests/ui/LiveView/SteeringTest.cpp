@@ -96,7 +96,7 @@ private slots:
             R"({"id": "wall", "name": "Wall", "no": 9}, {"id": "pole", "name": "Pole", "no": 10, "dome": {"turns": "dome0"}})";
         for (int i = 0; i < 4; ++i) // of a panoramic device, which changes nothing
             channels += QString(R"(,{"id": "dome%1", "name": "Dome %1", "no": %2, "dome": {"tilt": 45},
-                                     "features": ["eagleEye"]})")
+                                     "features": ["eagleEye"], "abilities": {"DynChannelAbility": {"3D": true}}})")
                             .arg(i)
                             .arg(i + 1)
                             .toUtf8();
@@ -153,9 +153,16 @@ private slots:
         m_panes[0]->StartInstantPlayback(m_panes[0]->GetPreviewCamera(), 30);
         QTRY_VERIFY(m_panes[0]->IsInstantPlaybacking());
         QVERIFY(m_panel->GetCamera() && !m_panel->isEnabled()); // nobody would see it turn
+        const tagKB3DPTZCONTROL frame{50, 50, 100, 100};
+        const QString ordered = orders("dome0");
+        m_panes[0]->Do3DPosition(&frame, false);
+        QTest::qWait(50);
+        QCOMPARE(orders("dome0"), ordered);
         QVERIFY(!inside(*m_panes[0]).ui.playback->GetPlayer().GetAbilityInfo().bSupportEagleEye);
         m_panes[0]->ReturnToLiveView();
         QVERIFY(m_panel->isEnabled());
+        m_panes[0]->Do3DPosition(&frame, false);
+        QTRY_VERIFY(orders("dome0") != ordered);
 
         m_site->RemoveCamera("dome0");
         QVERIFY(m_panel->GetCamera());
@@ -597,6 +604,11 @@ private slots:
             QTest::qWait(50);
             QCOMPARE(turnsIt(), follows);
         }
+        inside(*pane).ui.gestures->SetMode(Gestures::DigitalZoom);
+        m_panes[1]->SetSelected(true);
+        pane->SetSelected(true);
+        QTest::qWait(50);
+        QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::DigitalZoom)); // that is what its user does
         const auto isOffered = [](Pane* each) {
             if (!openMenu(each)) return false;
             inside(*each).ui.liveMenu->HideMenu();
@@ -625,6 +637,14 @@ private slots:
             QCOMPARE(isChecked(CLiveViewMenuMgr::ManualBallLink), c.isManual);
             QCOMPARE(isChecked(CLiveViewMenuMgr::AutoBallLink), c.isAutomatic);
         }
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
+        QTRY_VERIFY(isLinked());
+        pane->SetSyncBallLinkage(true);
+        m_site->AddFault({"GetLinkageStatus", "dome0", 200, {}, 1});
+        pane->SyncPTZPanelState();
+        pane->StartPreview("wall");
+        QTest::qWait(300);
+        QVERIFY(!turnsIt()); // which another camera has told
     }
 
     void theCameraTurnsToWhatIsFramed()

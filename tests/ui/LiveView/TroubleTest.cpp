@@ -313,6 +313,19 @@ private slots:
 
     void anAnswerThatComesTooLateChangesNothing()
     {
+        m_site->AddFault({"GetCheckInfoCfg", "recorder", 200, {}, 1});
+        m_pane->StartPreview("vault");
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        enter(*m_pane->findChild<CStreamKeyConfigWindow*>(), "lighthouse");
+        m_pane->hide();
+        m_pane->show();
+        QVERIFY(!m_pane->findChild<QLineEdit*>()->isReadOnly()); // it can be typed again
+        m_pane->findChild<QLineEdit*>()->setText("light");
+        m_pane->StartPreview("vault");
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        QCOMPARE(m_pane->findChild<QLineEdit*>()->text(), QString()); // nobody goes on with what was half typed
+        QTest::qWait(300);
+        QVERIFY(m_site->FindCamera("vault")->GetChannelData().streamKey.empty());
         for (const bool closes : {false, true}) {
             m_site->AddFault({"GetCheckInfoCfg", "recorder", 200, {}, 1});
             m_pane->StartPreview("vault");

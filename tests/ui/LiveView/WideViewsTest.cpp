@@ -214,6 +214,10 @@ private slots:
         QTRY_COMPARE(inside(*pane).ui.preview->GetLastStreamType(), 3); // it starts again with another stream
         QTRY_COMPARE(zoom(pane), .35);
         QTRY_VERIFY(pane->IsLiveViewRunning());
+        inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
+        turnWheel(pane, 120); // of the picture, then
+        QCOMPARE(zoom(pane), .35);
+        inside(*pane).ui.gestures->SetMode(COnScreenPtzController::NoMode);
 
         m_site->AddFault({"EagleEyeRotate", "round", 0, {50, 10}, 2});
         drag(pane, {160, 60}, {100, 60}); // a failure ends it, and is told once
@@ -229,6 +233,11 @@ private slots:
         m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
         choose(pane, Live::PanoramicView);
         QCOMPARE(takeMessages().size(), 1);
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
+        choose(pane, Live::PanoramicView);
+        QCOMPARE(entry(pane, Live::PanoramicView), QString("OriginalView"));
+        m_site->AddFault({"EagleEyeSetParam", "round", 0, {50, 10}, 1});
+        play(pane, "round"); // a new picture is whole, whatever was refused
         QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView"));
     }
 
@@ -307,8 +316,10 @@ private slots:
     {
         Pane* pane = m_panes[0];
         m_site->SetBlock("recorder", site::fisheyeBlock, 2, site::FisheyeBlock(site::Wall));
-        play(pane, "plain");
-        QTest::qWait(100);
+        m_site->AddFault({"GetFishEyeAbility", "above", 200, {}, 1});
+        play(pane, "above");
+        play(pane, "plain"); // before the other one has answered
+        QTest::qWait(300);
         QCOMPARE(entry(pane, Live::FisheyeExpansion), QString());
         play(pane, "above");
         QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
@@ -325,7 +336,9 @@ private slots:
             inside(*pane).ui.views->getFisheyeState(state);
             return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
         };
+        inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
         choose(pane, Live::FisheyeExpansion);
+        QVERIFY(!inside(*pane).ui.gestures->GetMode()); // which the views would hide
         QVERIFY(inside(*pane).ui.fisheye && inside(*pane).ui.fisheye->size() == pane->size());
         const QAction* unfold = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::FisheyeExpansion);
         QCOMPARE(unfold->text(), QString("Close views")); // as its button says
@@ -621,6 +634,13 @@ private slots:
         QVERIFY(!inside(*pane).ui.fisheye);
         QTRY_VERIFY(past(pane, Past::FisheyeExpansion)->isVisible() && !past(pane, Past::PanoramicView)->isVisible());
         QVERIFY(!past(pane, Past::ChooseViews)->isVisible());
+        setRight(Right::Steering, "above", false);
+        past(pane, Past::FisheyeExpansion)->trigger();
+        QTRY_VERIFY(inside(*pane).ui.fisheye);
+        QVERIFY(!m_panel->isEnabled());
+        past(pane, Past::FisheyeExpansion)->trigger();
+        QTRY_VERIFY(!inside(*pane).ui.fisheye);
+        setRight(Right::Steering, "above", true);
         past(pane, Past::FisheyeExpansion)->trigger();
         QTRY_VERIFY(inside(*pane).ui.fisheye);
         QVERIFY(past(pane, Past::ChooseViews)->isVisible());
@@ -645,6 +665,19 @@ private slots:
         past(pane, Past::Stop)->trigger();
         QTRY_VERIFY(!inside(*pane).ui.fisheye);
         QCOMPARE(m_site->Block("recorder", site::fisheyeBlock, 2), site::FisheyeBlock(site::Wall));
+    }
+
+    void thePastStaysUnfoldedWhenTheLivePictureEnds()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "plain");
+        pane->StartInstantPlaybackAt(m_site->FindCamera("above"), 60, QDateTime::currentDateTime());
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        past(pane, Past::FisheyeExpansion)->trigger();
+        QTRY_VERIFY(inside(*pane).ui.fisheye);
+        pane->StopCamera("plain"); // it was removed
+        QTest::qWait(50);
+        QVERIFY(inside(*pane).ui.fisheye);
     }
 
     void aSnapshotTakesEachView()
