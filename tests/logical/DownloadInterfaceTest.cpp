@@ -251,7 +251,7 @@ private slots:
         QTimer user;
         connect(&user, &QTimer::timeout, &user, [&] {
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
-            if (!dialog || states() != "FFF") return;
+            if (!dialog || states().contains(QRegularExpression("[^F]"))) return;
             ++dialogs;
             dialog->accept();
         });
@@ -259,6 +259,9 @@ private slots:
         QTRY_COMPARE(dialogs, 1);
         QTest::qWait(500);
         QCOMPARE(dialogs, 1);
+        m_site->ClearFaults();
+        QVERIFY(add("door", 2, "d"));
+        QTRY_COMPARE(dialogs, 2);
         QCOMPARE(takeMessages(), QStringList()); // that would tell the same
     }
 
@@ -272,6 +275,7 @@ private slots:
         QTRY_VERIFY(!states().contains(QRegularExpression("[WRD]")));
         QTest::qWait(2500); // one more report
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
+        for (int i = 0; i < 2; ++i) QVERIFY(!add("door", 2)); // however soon somebody asks again
         m_site->SetSetting("diskFull", false);
         operate(17, "continue");
         QTRY_COMPARE(states()[17], QChar('R'));

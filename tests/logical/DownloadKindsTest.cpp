@@ -210,6 +210,9 @@ private slots:
         QCOMPARE(read("name.mp4"), QByteArray("evidence"));
         QVERIFY(read("name-1.mp4") == m_record);
         QCOMPARE(site::GetSavedFiles().back().path, m_folder->filePath("name-1.mp4").toStdString());
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name"))); // whose name was taken before
+        QTRY_COMPARE(states(), QString("DD"));
+        QCOMPARE(files().size(), 3);
     }
 
     void refused_data()
@@ -247,11 +250,16 @@ private slots:
         QVERIFY(!m_downloads->addDownloadRecordTasks({record("one"), record("two")}));
         QCOMPARE(states(), QString());
         QCOMPARE(takeMessages().value(0), QString("TheUserHasNoPermission"));
+        setRight(Right::RemoteDownload, "door", true);
+        QVERIFY(m_downloads->addDownloadRecordTasks({{}, record("two")})); // all that can be
+        QTRY_COMPARE(states(), QString("D"));
     }
 
     void whatNoPlayerCanShowIsNotSaved()
     {
         const size_t before = site::GetSavedFiles().size();
+        Logged log;
+        const auto countLogged = [&log] { return log.Text().count("operation 805"); };
         serve("The recorder restarts.");
         m_site->AddFault({"WriteDownload", {}, 0, {50, 10}, 1});
         QVERIFY(m_downloads->addDownlaodRecordTask(record("http")));
@@ -260,12 +268,22 @@ private slots:
         for (const int row : {0, 1}) QCOMPARE(show(row, Centre::ReasonRole).toString(), QString("RecordNotUsable"));
         QCOMPARE(files({}), QStringList());
         QCOMPARE(site::GetSavedFiles().size(), before);
+        QCOMPARE(countLogged(), 0);
 
         serve(m_record);
         for (const int row : {0, 1}) operate(row, "continue");
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DD"), 20000);
         QCOMPARE(files(), QStringList({"http.mp4", "recorder.mp4"}));
         QCOMPARE(site::GetSavedFiles().size(), before + 2);
+        QCOMPARE(countLogged(), 2);
+    }
+
+    void aRecordOfNothing()
+    {
+        serve({});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_COMPARE(states(), QString("F"));
+        QCOMPARE(show(0, Centre::ReasonRole).toString(), QString("NothingRecorded"));
     }
 
     void aFolderThatWasDeletedIsMadeAgain()
@@ -322,6 +340,11 @@ private slots:
         QVERIFY(m_downloads->addDownlaodRecordTask(record("silent"), silent));
         QTRY_COMPARE(told, QStringList("3 silent.mp4"));
         QCOMPARE(states(), QString());
+        m_site->AddFault({"HttpConnect", {}, 0, {50, 10}});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("failed"), silent));
+        QTRY_COMPARE(told.size(), 2);
+        QVERIFY(told[1].startsWith("6 "));
+        m_site->ClearFaults();
         QVERIFY(m_downloads->addDownlaodRecordTask(record("heard")));
         QTRY_COMPARE(states(), QString("D"));
     }
@@ -345,14 +368,16 @@ private slots:
         m_site->SetSetting("diskFull", true);
         operate(0, "continue");
         const QString reason = "Main: ../../doorDownloadException InsufficientDiskSpacevbnDqtcm";
-        QTRY_VERIFY(!findMessages().isEmpty() && seen(findMessages()[0]->text()) == reason);
+        QVERIFY(QTest::qWaitFor([&] { return takeMessages().contains(reason); }));
         m_site->SetSetting("diskFull", false);
         operate(0, "continue");
         QTRY_COMPARE(states(), QString("D"));
+        QTRY_VERIFY(!findMessages().isEmpty()); // where they are
+        takeMessages();
         QCOMPARE(pictures().size(), 2);
         QVERIFY(QImage(m_folder->filePath("alarms/") + pictures()[0]).width() > 1000);
         QCOMPARE(show(0, Centre::PathRole).toString(), m_folder->filePath("alarms/"));
-        QVERIFY(!addPictures({}));
+        QVERIFY(!addPictures({}) && !m_downloads->addDownloadPicTask(0, names, {}, door()->GetChannelRecord()));
     }
 
     void theVideoOfATaskWhileItPlays()

@@ -1,6 +1,7 @@
 #include "Hubstore/Hubstore.h"
 #include "Mediora/PlayLocalFile.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Site/SavedFiles.h"
 #include "Support/FullDisk.h"
@@ -89,7 +90,8 @@ private slots:
     {
         QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
                                           {"id": "short", "name": "Recorder",
-                                           "recorder": {"timeLimit": 1, "tags": false}}],
+                                           "recorder": {"timeLimit": 1, "tags": false, "motionSearch": false,
+                                                        "lineCrossingSearch": true, "privacyMask": false}}],
                        "groups": [{"id": "hall", "name": "Hall", "channels": [
                            {"id": "door", "name": "Gate", "deviceID": "recorder"},
                            {"id": "yard", "name": "Yard", "deviceID": "recorder"},
@@ -176,6 +178,8 @@ private slots:
         QVERIFY(pane.player.SetPlaybackTime(noon + 2000));
         QVERIFY(pane.hears("there"));
         QCOMPARE(pane.second(), 2400);
+        pane.hear(&CBaseCameraPlaybackController::SignalUpdateOSDTime, "time");
+        QVERIFY(pane.hears("time")); // it goes on, and time lines with it
     }
 
     void orderOfABusyPlayerWaits()
@@ -306,6 +310,11 @@ private slots:
         QVERIFY(pane.standsStill());
         further.show();
         QTRY_COMPARE(look(), pane.look());
+        pane.player.RemoveDisplayWindows();
+        QVERIFY(pane.player.SetPlaybackTime(noon + 300));
+        QTRY_COMPARE(pane.second(), 300);
+        QTRY_VERIFY(look() != pane.look());
+        QVERIFY(pane.player.AddDisplayWindow(1, &further));
         pane.player.StopPlayback();
         QTRY_VERIFY(further.updatesEnabled());
     }
@@ -377,6 +386,15 @@ private slots:
             const auto tells = [&] { return pane.player.GetPlaybackStatus().iSpeed; };
             QTRY_COMPARE(tells(), pane.player.GetPlaybackSpeed());
         }
+        QTRY_VERIFY(pane.player.IsClips());
+        status.bClips = false;
+        QVERIFY(pane.player.RestorePlaybackStatus(status) && pane.hears("started"));
+        QVERIFY(!pane.player.IsClips());
+        status.bClips = true;
+        QVERIFY(pane.player.RestorePlaybackStatus(status));
+        pane.player.StopPlayback(); // before its first picture
+        QVERIFY(pane.hears("stopped") && pane.play(300));
+        QVERIFY(!pane.player.IsClips());
     }
 
     void jumpsByNumberAndFramesOfTheDevice()
@@ -391,8 +409,22 @@ private slots:
         QVERIFY(seen >= noon + 2400 && pane.standsStill() && pane.player.IsSDKFrame());
         QVERIFY(pane.player.CancelSDKFrame());
         QTRY_VERIFY(pane.player.IsNormalPlaying());
+        pane.heard.clear();
+        QVERIFY(pane.player.SetPlaybackTime(noon + 2600) && pane.hears("there"));
+        QVERIFY(pane.player.IsNormalPlaying());
         QVERIFY(!pane.player.SetPlaybackByFile(2));
         QCOMPARE(takeMessages().size(), 1);
+    }
+
+    void whoeverPlaysSeveralTogetherChoosesTheSpeed()
+    {
+        Pane pane;
+        QVERIFY(pane.play(0));
+        pane.player.SetSyncPlayback(true);
+        QVERIFY(pane.player.GetPlayback()->SetSpeedTo(2, true));
+        pane.player.SetSyncPlayback(false); // alone it goes on as it was
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100) && pane.hears("there"));
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 2);
     }
 
     void soundComesBackOnceAfterAChangeOfDirection()
@@ -448,6 +480,9 @@ private slots:
         QCOMPARE(takeMessages().size(), 1);
         QTRY_VERIFY(limited.player.IsPause());
         QCOMPARE(takeMessages(), QStringList("Gate Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg"));
+        setRight(Right::RemotePlayback, "limited", false); // while it plays
+        QVERIFY(!limited.player.SetPlaybackTime(noon + 100) && !limited.player.SetPlaybackByFile(1));
+        QVERIFY(!takeMessages().isEmpty());
 
         QVERIFY(door.play(3599) && door.hurry());
         QVERIFY(door.hears("stopped"));
@@ -490,8 +525,23 @@ private slots:
         m_site->AddFault({"StartPlayback", "door", 1, {65, 104}, 1});
         QVERIFY(pane.player.StartSequencePlayback(noon, true));
         QVERIFY(pane.hears("key"));
-        pane.player.StopPlayback();
-        QVERIFY(pane.hears("stopped"));
+        emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::StreamKeyNeeded)); // of a cloud
+        QVERIFY(pane.hears("key"));
+
+        m_site->Change<site::LiveStream>("recorder", [](site::LiveStream& stream) { stream.key = "right"; });
+        const auto refuse = [&pane](const char* key) {
+            pane.camera->SetStreamKey(key, false);
+            emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::StreamKeyRefused));
+        };
+        refuse("right"); // as its device says
+        QTest::qWait(100);
+        QCOMPARE(pane.heard, QStringList());
+        refuse("wrong");
+        QVERIFY(pane.hears("key"));
+        refuse("wrong");
+        pane.player.Clear(); // nobody wants to see it any more
+        QTest::qWait(100);
+        QVERIFY(!pane.heard.contains("key"));
     }
 
     void pictureDoesNotWaitForAbilities()
@@ -517,6 +567,10 @@ private slots:
         pane.player.InitCameraAbility(m_site->FindCamera("limited"));
         QTest::qWait(200);
         QVERIFY(!pane.player.IsSupportTag()); // the answer of the former camera comes too late
+        QVERIFY(pane.canUse(PlaybackMenuParam::EnableTraversingPlane));
+        for (const int unknown : {PlaybackMenuParam::EnableIntrusionDetection, PlaybackMenuParam::EnableMotionDetection,
+                 PlaybackMenuParam::PrivacyMask})
+            QVERIFY2(!pane.canUse(unknown), qPrintable(QString::number(unknown)));
     }
 
     void eachStartIsLoggedWithItsStop()
@@ -627,9 +681,11 @@ private slots:
         QVERIFY(pane.player.IsClips()); // and goes on with the playback
         QVERIFY(pane.player.Pause(false));
         QTest::qWait(200);
+        QVERIFY(pane.player.SetPlaybackByFile(0));
+        QTest::qWait(200);
         QVERIFY(pane.player.SetPlaybackTime(noon + 100));
         pane.player.StopClips(); // before the next file has begun
-        QTRY_COMPARE(spans(), QString("10 10, 25 25, 3 3"));
+        QTRY_COMPARE(spans(), QString("0 0, 10 10, 25 25, 3 3"));
         QVERIFY(!pane.player.IsClips());
         QCOMPARE(clips.size(), 1); // off, and only by the user
         m_site->SetSetting("captureFolder", {});
@@ -656,6 +712,7 @@ private slots:
         QVERIFY(!pane.player.StartClips());
         QVERIFY(takeMessages().join(' ').contains("gdvssdb855df")); // while paused
         QVERIFY(pane.player.Pause(false) && pane.player.StartClips());
+        QTest::qWait(400); // the disk is asked again and again
         m_site->SetSetting("diskFull", true);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(!pane.player.IsClips() && takeMessages().join(' ').contains("NoEnoughHDDSpace"));
@@ -680,6 +737,12 @@ private slots:
         m_site->AddFault({"Snapshot", "door", 0, {50, 5}, 1});
         QVERIFY(!pane.player.Capture());
         QVERIFY(isTold("Gate: CaptureFailed TooManyStreams"));
+        m_site->SetSetting("captureFolder", {});
+        QVERIFY(pane.player.StartClips());
+        m_site->AddFault({"StartClips", "door", 0, {50, 5}, 1});
+        QVERIFY(pane.player.SetPlaybackTime(noon + 100)); // where it can't go on
+        QVERIFY(isTold("Gate: ClippingFailed TooManyStreams"));
+        QVERIFY(!pane.player.IsClips());
     }
 
     void aClipOutlivesAFullDisk()

@@ -82,6 +82,9 @@ private slots:
         pane.player.StopPlayback();
         QVERIFY(!pane.player.IsEnable());
         QVERIFY(pane.player.GetFiles().empty());
+        pane.heard.clear();
+        QVERIFY(!pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon, noon - 1, noon));
+        QCOMPARE(pane.heard, QStringList("not found")); // else somebody waits for it
     }
 
     void failuresAreToldOnce_data()
@@ -223,6 +226,29 @@ private slots:
         QVERIFY(pane.start("yard"));
         QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
         QVERIFY(timer.elapsed() < 1000);
+    }
+
+    void theCloudsSessionLastsAsLongAsThePlayback()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "cloud", "name": "Cloud", "accessMode": 1}], "groups": [
+                       {"id": "hall", "name": "Hall", "channels": [
+                           {"id": "distant", "name": "Yard", "deviceID": "cloud"}]}]})"),
+            QString());
+        m_site->Change<site::Recordings>("distant", [](site::Recordings& recordings) {
+            recordings.list = {{noon, noon + 600, 0}};
+        });
+        Pane pane;
+        QVERIFY(pane.start("distant"));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QCOMPARE(pane.player.GetPlinqSession(), std::string("session-distant"));
+        QVERIFY(!pane.player.GetTags()->GetCamera()); // clouds know none
+        QSignalSpy failures(&pane.player, &CInstantPlaybackController::SignalPlinqPlayException);
+        for (const int kind : {1, 2}) pane.player.PlinqPlayCallback(kind, 0, 0); // that all is well
+        QVERIFY(failures.isEmpty());
+        pane.player.PlinqPlayCallback(0, 50, 10);
+        QCOMPARE(failures.size(), 1);
+        pane.player.StopPlayback();
+        QCOMPARE(pane.player.GetPlinqSession() + pane.player.GetSearch()->GetSession(), std::string());
     }
 
     void playsFilesThatItIsGiven()

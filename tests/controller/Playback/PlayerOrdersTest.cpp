@@ -29,6 +29,9 @@ private slots:
 
     void busyPlayer()
     {
+        QVERIFY(m_orders->Add(order("forgotten", {54, 31})));
+        QTest::qWait(100);
+        m_orders->Forget(); // the next one has all the time, too
         QElapsedTimer timer;
         timer.start();
         QVERIFY(m_orders->Add(order("frame", {54, 31})));
@@ -36,6 +39,8 @@ private slots:
         QCOMPARE(m_heard, QStringList());
         QTRY_COMPARE(m_heard, QStringList("frame fails with 54 31")); // the next one would build on it
         QVERIFY(timer.elapsed() >= 2000 && timer.elapsed() < 2500);
+        QVERIFY(m_orders->Add(order("later")));
+        QCOMPARE(m_heard.mid(1), QStringList("later"));
     }
 
     void refusedOrder()

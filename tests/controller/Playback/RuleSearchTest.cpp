@@ -57,8 +57,9 @@ private slots:
     void atEveryHitSomebodyIsThere_data()
     {
         QTest::addColumn<QPolygonF>("rule");
-        QTest::addRow("area") << polygon({{.4, .8}, {.5, .8}, {.5, .9}, {.4, .9}});
-        QTest::addRow("line") << polygon({{.4, .6}, {.55, .6}});
+        QTest::addColumn<QString>("name");
+        QTest::addRow("area") << polygon({{.4, .8}, {.5, .8}, {.5, .9}, {.4, .9}}) << "Intrusion";
+        QTest::addRow("line") << polygon({{.4, .6}, {.55, .6}}) << "LineCrossing";
     }
     // A moment is a hit when somebody is in the area, or has feet on the other side of the line than just before.
     void atEveryHitSomebodyIsThere()
@@ -69,6 +70,7 @@ private slots:
         QVERIFY(pane.search(rule));
         const Rewindo::PlaybackFiles hits = pane.player.GetRules()->GetHits();
         QVERIFY(hits.size() > 4);
+        QTEST(pane.player.GetRules()->GetHitName(), "name");
 
         Livecast::Scene scene("hall-1", "Main hall");
         const auto isThere = [&](double seconds) {
@@ -286,6 +288,11 @@ private slots:
         pane.player.Fast();
         QTRY_VERIFY(pane.player.GetOSDTime() >= hits[1]->GetFileBegTime());
         QVERIFY(speeds.contains(1) && !speeds.contains(0)); // between the hits it is very fast
+
+        QVERIFY(pane.search(polygon({{.31, .6}, {.7, .6}}))); // another rule
+        pane.player.Jump(begin);
+        QTRY_VERIFY(pane.plays() && pane.player.GetOSDTime() > begin);
+        QCOMPARE(pane.player.GetPlaybackSpeed(), 0);
     }
 
     void whoHasGoneElsewhereMeanwhileStaysThere()

@@ -141,6 +141,7 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 60000, {}, 1});
         QVERIFY(search(1, 6, true)); // the same days again
         QTRY_COMPARE(m_heard, QStringList("start"));
+        QCOMPARE(days(), QString()); // the list may grow under whoever reads it
         m_heard.clear();
         QVERIFY(search(1, 6, true)); // in its place
         QCOMPARE(heard(), QString("start found complete"));

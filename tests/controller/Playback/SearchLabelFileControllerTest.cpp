@@ -116,6 +116,16 @@ private slots:
         QCOMPARE(tags.list(), QString());
     }
 
+    void oneChangeAtATime()
+    {
+        Tags tags;
+        QTRY_COMPARE(tags.model.rowCount(), 2);
+        m_site->AddFault({"InsertLabelFile", "door", 200, {}, 1});
+        QTimer::singleShot(50, &tags, [&] { QVERIFY(!tags.model.RemoveTag(0)); }); // it may soon be another one
+        QCOMPARE(tags.found.AddLabel(noon + 5, 0, "Fitter"), 0u);
+        QTRY_COMPARE(tags.model.rowCount(), 3);
+    }
+
     void aTagIsAddedWhileItStillSearches()
     {
         m_site->AddFault({"SearchLabelFiles", "door", 100, {}, 1});

@@ -223,8 +223,11 @@ private slots:
         play("gate");
         lookBack();
         QCOMPARE(menu(), QString("SwitchToLiveView -"));
+        const auto countStreams = [this] { return m_site->Get<site::Recorder>("lock").playing; };
+        const int before = countStreams();
         choosePast("SwitchToLiveView");
         QTRY_VERIFY(!m_pane->IsInstantPlaybacking());
+        QTRY_COMPARE(countStreams(), before - 1); // nobody sees the past any more
         QCOMPARE(m_pane->GetPreviewCamera(), m_site->FindCamera("gate"));
 
         auto* dashboards = qobject_cast<CStreamPlayWindowWithTask*>(m_pane.get());

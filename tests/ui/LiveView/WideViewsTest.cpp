@@ -22,6 +22,7 @@
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QDir>
 #include <QScreen>
+#include <QSignalSpy>
 #include <QTest>
 
 using Past = KestPlayWindow::PlaybackMenuParam;
@@ -522,6 +523,11 @@ private slots:
         QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
         QCoreApplication::sendEvent(picture, &move);
         QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
+        QSignalSpy touched(picture, &KestPlayWindow::CInstantPlaybackDisplayWnd::SignalTouched); // selects the window
+        QTouchDevice* device = QTest::createTouchDevice();
+        QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
+        QTest::touchEvent(picture, device).release(0, {100, 60}, picture);
+        QCOMPARE(touched.size(), 1);
         hold(Qt::Key_Up);
         QTRY_VERIFY(picture->GetView().vertical > 0);
         const auto first = picture->GetView().vertical;
@@ -573,6 +579,7 @@ private slots:
         QCOMPARE(takeMessages().size(), 1);
         search(pane);
         QVERIFY(isRuleShown(pane) && !picture->GetView().state);
+        QTRY_COMPARE(past(pane, Past::PanoramicView)->text(), QString("PanoramicView"));
         QTest::mousePress(picture, Qt::LeftButton, {}, {100, 60}); // turns nothing
         QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
         QCoreApplication::sendEvent(picture, &move);

@@ -7,6 +7,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/PlaybackPane.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include "ui/LiveView/PictureDialogs.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
@@ -45,12 +46,13 @@ struct Pane : PlaybackPane {
     }
     void choose(Menu::PlaybackActionType entry) { emit menu.SignalPlaybackMenuTriggered({entry, {}}); }
     QToolButton* button() const { return findChild<QToolButton*>("m_pRuleSearchBtn"); }
-    void drag(QPoint from, QPoint to)
+    bool drag(QPoint from, QPoint to, Qt::MouseButton button = Qt::LeftButton) // false: it drags the play window, too
     {
-        QTest::mousePress(window, Qt::LeftButton, {}, from);
-        QMouseEvent move(QEvent::MouseMove, QPointF(to), Qt::NoButton, Qt::LeftButton, {});
+        QTest::mousePress(window, button, {}, from);
+        QMouseEvent move(QEvent::MouseMove, QPointF(to), Qt::NoButton, button, {});
         QApplication::sendEvent(window, &move);
-        QTest::mouseRelease(window, Qt::LeftButton, {}, to);
+        QTest::mouseRelease(window, button, {}, to);
+        return move.isAccepted();
     }
 };
 
@@ -129,6 +131,7 @@ private slots:
         QVERIFY(rule.Attach(pane.window));
         QCOMPARE(pane.button()->pos(), QPoint(305, 225));
         pane.drag(from, to);
+        pane.drag({200, 150}, {230, 170}, Qt::RightButton); // that one is for the menu
         QTEST(corners(rule.GetRulePolygon()), "expected");
         QVERIFY(pane.rect().contains(pane.button()->geometry()));
         pane.window->resize(200, 150); // it stays what it is
@@ -194,6 +197,8 @@ private slots:
         pane.play();
         emit pane.menu.SignalPlaybackMenuTriggered({Menu::AccuratePositioning, QDateTime::fromSecsSinceEpoch(noon)});
         QCOMPARE(others.time, time_t(noon));
+        QTRY_VERIFY(!pane.player().GetConvertResolutions().isEmpty()); // what it can do is known
+        QVERIFY(!pane.menu.GetAction(Menu::BackPlay)->isVisible());
         pane.choose(Menu::Pause);
         QTRY_VERIFY(pane.player().IsPause());
         for (const bool leaves : {false, true}) { // this one can't play with others
@@ -219,14 +224,21 @@ private slots:
         auto other = std::make_unique<CPlaybackMenuManager>(&pane); // it asks for nothing more of the first one
         other->CreateMenu(allPlaybackEntries());
         pane.choose(Menu::CustomCapture); // its picture comes later
+        pane.choose(Menu::DigitalZoom);
+        pane.choose(Menu::Recording);
         pane.window->SetPlaybackMenuManager(other.get());
         QTRY_VERIFY(pane.findChild<CCustomCaptureDialog*>()->isVisible());
         pane.findChild<CCustomCaptureDialog*>()->reject();
         pane.choose(Menu::Pause);
         QVERIFY(!pane.player().IsPause());
+        QVERIFY(ActionSet::IsOn(*other->FindEntry(Menu::DigitalZoom)));
+        QVERIFY(ActionSet::IsOn(*other->FindEntry(Menu::Recording)));
         emit other->SignalPlaybackMenuTriggered({Menu::Pause, {}});
         QTRY_VERIFY(pane.player().IsPause() && !other->GetAction(Menu::Pause)->isVisible());
         pane.window->SetPlaybackMenuManager(&pane.menu); // the other one goes before the window
+        pane.player().StopClips();
+        const auto isFiled = [] { return takeMessages().join(' ').contains(".mp4"); };
+        QVERIFY(QTest::qWaitFor(isFiled, 10000)); // else the next test is told
     }
 
     void theRuleIsSearched()
@@ -235,11 +247,12 @@ private slots:
         pane.play();
         const QAction* entry = pane.menu.GetAction(Menu::EnableTraversingPlane);
         const QString text = entry->text();
+        QVERIFY(!pane.drag({100, 75}, {100, 180}));
         pane.choose(Menu::EnableTraversingPlane);
         QVERIFY(entry->text() != text);
-        pane.drag({100, 75}, {100, 180}); // across the hall
+        QVERIFY(pane.drag({100, 75}, {100, 180})); // across the hall
         pane.drag({300, 225}, {300, 180});
-        m_site->AddFault({"SearchRecordFilesTarget", "door", 100, {}, 1});
+        m_site->AddFault({"SearchRecordFilesTarget", "door", 300, {}, 1});
         QTest::mouseClick(pane.button(), Qt::LeftButton);
         QTRY_VERIFY(!pane.button()->isEnabled());
         QTRY_VERIFY(pane.button()->isEnabled());
@@ -303,8 +316,11 @@ private slots:
     {
         Pane pane;
         pane.play();
+        QTRY_VERIFY(!pane.window->GetPictureSize().isEmpty()); // the play window keeps its proportions
         const QImage whole = look(pane);
         pane.choose(Menu::DigitalZoom);
+        pane.drag({50, 50}, {150, 125}, Qt::RightButton); // that one is for the menu
+        QVERIFY(!pane.window->IsZoomed());
         pane.drag({50, 50}, {150, 125});
         QTRY_VERIFY(!areAlike(look(pane), whole));
         const QImage part = look(pane);
@@ -419,6 +435,9 @@ private slots:
         QTRY_VERIFY(!pane.player().IsPlaybacking() && pane.player().IsControlEnabled(Menu::Screenshot));
         QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
         QVERIFY(pane.button()->isVisible());
+        pane.choose(Menu::DigitalZoom);
+        pane.drag({50, 50}, {150, 125});
+        QVERIFY(pane.window->IsZoomed());
         takeMessages();
     }
 
@@ -456,6 +475,7 @@ private slots:
             QTest::mouseClick(
                 view->viewport(), Qt::LeftButton, {}, view->visualRect(view->model()->index(row, column)).center());
         };
+        const std::vector<site::Tag> before = tags();
         click(2, 1);                 // the name does nothing
         QTimer::singleShot(100, [] { // it asks first
             qobject_cast<KestGUIToolkit::CBaseDialogWithBottom*>(QApplication::activeModalWidget())
@@ -465,6 +485,22 @@ private slots:
         click(2, 4); // delete
         QTRY_COMPARE(view->model()->rowCount(), 2);
         QTRY_COMPARE(findMessages().size(), 1);
+        takeMessages();
+        QCOMPARE(tags().back().time, before[1].time);
+        m_site->AddFault({"ModifyLabelFile", "door", 0, {50, 10}, 1});
+        const auto rename = [&] {
+            QTimer::singleShot(100, [] {
+                auto* naming = qobject_cast<KestGUIToolkit::CTagEditDialog*>(QApplication::activeModalWidget());
+                QTest::keyClicks(naming->findChild<QLineEdit*>(), "Visitor");
+                QTest::keyClick(naming, Qt::Key_Return);
+            });
+            click(1, 3);
+            return QTest::qWaitFor([] { return !findMessages().isEmpty(); });
+        };
+        QVERIFY(rename()); // which the device refuses
+        for (const QString& message : takeMessages())
+            QVERIFY2(message.contains("ModifyingTagFailed"), qPrintable(message));
+        QVERIFY(rename() && tags()[0].name == before[0].name && tags()[1].name.find("Visitor") != std::string::npos);
         takeMessages();
         pane.player().SetPlaybackTime(noon + 600);
         QTRY_VERIFY(pane.plays() && pane.player().GetOSDTime() >= noon + 600);
@@ -479,6 +515,30 @@ private slots:
         pane.choose(Menu::EditTag);
         pane.window->StopPlayback();
         QVERIFY(dialog->isHidden());
+    }
+
+    void aRefusedDownloadIsNotAnnounced()
+    {
+        Pane pane;
+        setRight(Right::RemoteDownload, "door", false);
+        pane.window->DownloadPlaybackFiles(m_site->FindCamera("door"), noon, noon + 60, {});
+        QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
+    }
+
+    void aTagIsNotGivenToTheNextCamera()
+    {
+        Pane pane;
+        pane.play();
+        kest7310::ICamera* yard = m_site->FindCamera("yard");
+        QTimer::singleShot(50, [&] { // another window has ordered it
+            pane.window->StartPlayback(yard, noon, noon + 3599, noon + 60);
+            QTRY_VERIFY(pane.player().GetTags()->GetCamera() == yard && pane.player().GetOSDTime() != -1);
+            auto* dialog = pane.findChild<KestGUIToolkit::CTagEditDialog*>();
+            QTest::keyClicks(dialog->findChild<QLineEdit*>(), "Trolley");
+            QTest::keyClick(dialog, Qt::Key_Return);
+        });
+        pane.choose(Menu::AddCustomTag);
+        QVERIFY(m_site->Get<site::Tags>("yard").tags.empty() && tags().empty());
     }
 
     void theWindowIsClosedWhileATagIsNamed()
@@ -532,6 +592,10 @@ private slots:
         QTRY_COMPARE(bars.size(), 234); // with the mark behind the newest one
         QCOMPARE(bars[0].points[0].second, 290);
         QCOMPARE(bars.last().points[0].first, 699);
+        picture.resize(400, 600);
+        QTest::qWait(100);
+        sound.OnDBData(10);
+        QTRY_VERIFY(bars.last().points[0].first < 400); // where somebody can see it
         sound.Detach();
         QVERIFY(bars.isEmpty());
     }

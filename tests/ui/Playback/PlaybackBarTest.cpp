@@ -1,5 +1,6 @@
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Site/Recordings.h"
+#include "Site/Tags.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "ui/Playback/BasePlayDisplayWnd.h"
@@ -129,7 +130,9 @@ private slots:
         Page page;
         QTRY_VERIFY(page.player.IsPlaybacking());
         page.clickLine(14);
-        QTRY_VERIFY(qAbs(page.second() - 7200) < 60);
+        QTRY_VERIFY(qAbs(page.second() - 7200) < 60 && !page.player.IsAbortToPlayback());
+        page.bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon + 60)); // which is no start any more
+        QTRY_COMPARE(page.player.GetPlace(), page.player.GetOSDTime());
         page.click("m_pStopBtn");
         const int second = page.second();
         page.click("m_pSequenceBtn");
@@ -194,8 +197,33 @@ private slots:
         const QString timed = colours()[0], motion = colours()[2];
         QVERIFY(timed != nothing && motion != nothing && timed != motion);
         QCOMPARE(colours(), QStringList({timed, nothing, motion, nothing}));
+        for (const bool isTagged : {true, false}) {
+            site::Site::Instance()->Change<site::Tags>("door", [=](site::Tags& tags) {
+                tags.tags.clear();
+                for (int second = 7100; isTagged && second < 7300; second += 30) tags.Add(noon + second, "Trolley");
+            });
+            page.player.GetTags()->SearchLabelFiles(site::Site::Instance()->FindCamera("door"), page.player.GetFiles());
+            QTRY_COMPARE(colours()[2] != motion, isTagged);
+        }
         page.click("m_pZoonOutBtn"); // it has a plus
         QCOMPARE(colours(), QStringList({nothing, nothing, motion, motion}));
+        page.bar->ResetBar();
+        QVERIFY(!page.player.IsEnable());
+        QCOMPARE(colours(), QStringList({nothing, nothing, nothing, nothing}));
+    }
+
+    void hitsAreShownUntilTheyAreForgotten()
+    {
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        page.player.Pause(true);
+        auto* line = page.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const QImage before = line->grab().toImage();
+        const Rewindo::CPlaybackFile hit(0, {}, RuleSearch::Motion, noon + 3600, noon + 7200, 0);
+        page.player.GetRules()->ShowAgain({RuleSearch::Motion, {}, {}, {hit}});
+        QVERIFY(line->grab().toImage() != before);
+        page.player.GetRules()->Clear();
+        QCOMPARE(line->grab().toImage(), before);
     }
 
     void itIsClosedByWhoeverHearsOfAStep()
@@ -223,6 +251,7 @@ private slots:
         }
         QTRY_VERIFY(!page.player.IsPlaybacking());
         QTest::mouseRelease(line, Qt::LeftButton, {}, {560, 12});
+        QTest::qWait(100);
         QCOMPARE(takeMessages().size(), 1);
     }
 

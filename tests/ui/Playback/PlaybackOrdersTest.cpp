@@ -273,7 +273,7 @@ private slots:
         m_site->AddFault({"StartPlayback", "door", 0, {50, 10}, 1});
         QVERIFY(pane.choose(Menu::PlaybackActionType(entry)));
         QStringList told;
-        const auto failures = [&] { return (told += takeMessages()).filter("PlaybackFailed").size(); };
+        const auto failures = [&] { return (told += takeMessages()).filter("PlaybackFailed NoAnswer").size(); };
         QTRY_COMPARE(failures(), 1);
         QVERIFY2(pane.isReady(course), qPrintable(pane.course().Text()));
         if (course.standsStill) QCOMPARE(pane.look(), before);

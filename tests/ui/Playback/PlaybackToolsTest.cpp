@@ -106,6 +106,8 @@ private slots:
                       playing = "BackPlay Pause Stop SlowForward FastForward SingleFrame SingleFrameReverse" + picture;
         Pane pane;
         QCOMPARE(pane.tools(), QString("Screenshot"));
+        pane.menu.AskForTime({}); // there is none to choose
+        QVERIFY(!QApplication::activePopupWidget());
         pane.play();
         QTRY_COMPARE(pane.tools(), playing);
         pane.player.Pause(true);
@@ -230,14 +232,18 @@ private slots:
         QFETCH(QString, resolution);
         QFETCH(QString, typed);
         CConvertPlaybackMenuWidget page(nullptr);
-        page.SetConvertResolutions(
-            {{19, "large", {0, 12}, {}, false, 32, 4096, 1024}, {1, "small", {14, 99}, {0, 5, 40}, true, 0, 0, 0}});
+        const CConvertPlaybackMenuWidget::Resolutions offered{{19, "large", {0, 12}, {}, false, 32, 4096, 1024},
+            {16, "medium", {0}, {}, false, 32, 2048, 512}, {1, "small", {14, 99}, {0, 5, 40}, true, 0, 0, 0}};
+        page.SetConvertResolutions(offered);
+        page.findChild<QLineEdit*>()->setText("500"); // each resolution has its own
+        page.findChild<QComboBox*>("m_pComboResolution")->setCurrentText("medium");
         QList<int> asked;
         connect(
             &page, &CConvertPlaybackMenuWidget::SignalStartConvertPlayback, [&](int size, int bitRate, int frameRate) {
                 asked = {size, bitRate, frameRate};
             });
         page.findChild<QComboBox*>("m_pComboResolution")->setCurrentText(resolution);
+        page.SetConvertResolutions(offered); // the page is opened again
         if (!typed.isEmpty()) page.findChild<QLineEdit*>()->setText(typed);
         page.findChild<QPushButton*>()->click();
         QTEST(asked, "expected");
@@ -256,14 +262,31 @@ private slots:
         const QDateTime now = QDateTime::fromString("2026-01-01 " + time->text(), "yyyy-MM-dd HH:mm:ss");
         QVERIFY(qAbs(now.toSecsSinceEpoch() - pane.player.GetOSDTime()) <= 1);
         QVERIFY(page->height() < 100); // one day needs no month
-        QTest::keyClicks(time, "09:00");
-        QTest::keyClick(time, Qt::Key_Return); // before the first record
-        QVERIFY(page->isVisible());
-        time->selectAll();
+        // Before the first record, and where the last one has ended.
+        for (const char* unrecorded : {"09:00:00", "12:00:00"}) {
+            QTest::keyClicks(time, unrecorded);
+            QTest::keyClick(time, Qt::Key_Return);
+            QCoreApplication::processEvents();
+            QVERIFY(page->isVisible() && chosen.isNull());
+            time->selectAll();
+        }
         QTest::keyClicks(time, "11:05:30");
         QTest::keyClick(time, Qt::Key_Return);
         QTRY_COMPARE(chosen.toSecsSinceEpoch(), noon - 3270);
         QVERIFY(!pane.menu.IsOpen());
+    }
+
+    void theMenuTellsWhatThePlayerDoes()
+    {
+        Pane pane;
+        pane.play();
+        QTRY_VERIFY(pane.player.IsSupportConvertPlayback());
+        const auto* sizes = pane.openPage("TranscodingPlayback")->findChild<QComboBox*>("m_pComboResolution");
+        QCOMPARE(sizes->count(), pane.player.GetConvertResolutions().size()); // of this recorder
+        QVERIFY(pane.player.OpenSound());
+        QTRY_VERIFY(ActionSet::IsOn(*pane.menu.FindEntry(PlaybackMenuParam::Sound)));
+        pane.player.CBaseCameraPlaybackController::StopPlayback();
+        QTRY_VERIFY(!pane.menu.IsOpen()); // what somebody is about to choose may be gone
     }
 
     void waysToTypeATime()
