@@ -110,7 +110,6 @@ void PresetPage::Clear()
 {
     m_ability.reset();
     m_isRead = false;
-    m_made = 0;
     ++m_question;
     emit Asks(this, false);
     m_presets.clear();
@@ -265,7 +264,6 @@ void PresetPage::Rename(const Preset& preset, const QString& name)
     const Place place = FindPlace(preset);
     Preset named = preset;
     named.name = name;
-    m_made = preset.IsSet() ? 0 : preset.number;
     if (!preset.IsSet()) return Put(place, named, place.store->Save(named), TellSaved(place));
     Put(place, named, place.store->Rename(preset, name), [connection = place.connection](bool isDone) {
         if (!isDone) connection->ShowFailure("SettingThePresetFailed");
@@ -332,7 +330,6 @@ bool PresetPage::CallPreset(int number)
 
 void PresetPage::CallPreset(const Preset& preset)
 {
-    m_made = 0;
     const PtzConnection::Call call = Store().GoTo(preset);
     if (!call) {
         if (const Preset* listed = FindPreset(m_presets, preset.number))
@@ -383,8 +380,7 @@ bool PresetPage::MayLose(const Preset& preset, const char* question, const char*
 
 bool PresetPage::MayReplace(const Preset& preset)
 {
-    const bool isMade = std::exchange(m_made, 0) == preset.number;
-    return isMade || !preset.IsSet() || MayLose(preset, "ReplacePreset%1", "ReplaceIt");
+    return !preset.IsSet() || MayLose(preset, "ReplacePreset%1", "ReplaceIt");
 }
 
 void PresetPage::OnClickBtnPresetRemove(const Preset& preset)

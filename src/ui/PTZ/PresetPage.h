@@ -74,7 +74,6 @@ private:
     bool m_isFishEye = false;
     bool m_isRead = false; // or will soon be
     int m_question = 0;    // the last one: others are answered for nothing
-    int m_made = 0;        // the preset that was just made by its name: saving it belongs to that
     std::vector<Preset> m_presets;
     std::map<int, Preset> m_coming; // by their numbers: on their way to the camera
 };

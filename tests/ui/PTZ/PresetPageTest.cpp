@@ -517,17 +517,6 @@ private slots:
         hastyHand.stop();
         QCOMPARE(placeOf(1), 10.);
 
-        rename(9, "Turm");
-        QCOMPARE(messages(1), QString("Index9 AddSuccess"));
-        look(camera, 80);
-        answerNo();
-        click(9, 's'); // belongs to the naming
-        QTRY_COMPARE(placeOf(9), 80.);
-        QCOMPARE(messages(1), QString("Index9 AddSuccess"));
-        click(9, 's');
-        QCOMPARE(takeAsked(), QString("ReplacePresetTurm: ReplaceIt"));
-        look(camera, 70);
-
         answerYes([&] { m_panel->SetCamera(m_site->FindCamera("cloud"), {}); });
         click(1, 's');
         QTRY_COMPARE(placeOf(1), 70.);
