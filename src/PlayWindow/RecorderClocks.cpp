@@ -64,10 +64,10 @@ std::optional<int64_t> RecorderClocks::Find(const std::string& deviceID, int log
     return answer->second.time + age / 1000;
 }
 
-int64_t RecorderClocks::GetAhead(const std::string& deviceID) const
+std::optional<int64_t> RecorderClocks::GetAhead(const std::string& deviceID) const
 {
     const auto answer = m_answers.find(deviceID);
-    return answer == m_answers.end() ? 0 : answer->second.ahead;
+    return answer == m_answers.end() ? std::nullopt : std::optional(answer->second.ahead);
 }
 
 DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICamera& camera)

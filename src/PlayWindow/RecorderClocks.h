@@ -17,8 +17,8 @@ public:
 
     // Seconds since 1970. It waits for a recorder whose clock isn't known.
     DeviceAnswer<int64_t> Ask(QWidget* parent, const kest7310::ICamera& camera);
-    void AskEarly(const kest7310::ICamera& camera);      // in the background: somebody may want it soon
-    int64_t GetAhead(const std::string& deviceID) const; // seconds before our clock, as it was told last; 0: unknown
+    void AskEarly(const kest7310::ICamera& camera);                     // in the background: somebody may want it soon
+    std::optional<int64_t> GetAhead(const std::string& deviceID) const; // seconds before our clock, as it told last
 
 private:
     struct Answer {

@@ -172,18 +172,18 @@ static bool IsAbove(const SizedWindow* window, const QWidget* picture)
 }
 
 // It comes back with the live picture, or when nobody gives the key that the past needs: it may have more to play.
-static void MakeWay(PaneWindow* player, SizedWindow* window)
+static void MakeWay(PaneWindow* player, SizedWindow* window, const std::string& moment)
 {
     window->hide();
     const auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) {
         if (isPast) return;
         player->disconnect(window);
         const std::string now = player->GetWantedCamera();
-        if (now.empty() || now == camera) window->show();
+        if (now.empty() || now == camera || now == moment) window->show();
         else window->close();
     };
     const auto giveUp = [=](bool isPast) {
-        comeBack(isPast || player->IsInstantPlaybacking() || player->WaitsForUser());
+        comeBack(isPast || player->IsInstantPlaybacking() || player->AsksForPast());
     };
     const auto later = Qt::QueuedConnection; // another camera may be on its way
     QObject::connect(player, &PaneWindow::SignalPlayTypeChanged, window, comeBack, later);
@@ -209,13 +209,12 @@ void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, c
     if (player->isVisible()) m_page.Select(player);
     const auto result = &PaneWindow::signalPlaybackResult;
     disconnect(player, result, this, nullptr); // another moment takes the place of the one that is sought
-    connect(player, result, this, [=, wasCovered = player->WaitsForUser()](bool isStarted) {
+    connect(player, result, this, [=](bool isStarted) {
         disconnect(player, result, this, nullptr);
-        const bool asksForKey = !wasCovered && player->WaitsForUser();
-        if (!isStarted && !asksForKey) return; // all that is seen stays
+        if (!isStarted && !player->AsksForPast()) return; // all that is seen stays
         m_page.Select(player);
         for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
-            if (IsAbove(window, player)) MakeWay(player, window);
+            if (IsAbove(window, player)) MakeWay(player, window, camera->GetID());
     });
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, time.addSecs(after));

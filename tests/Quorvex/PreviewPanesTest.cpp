@@ -441,6 +441,31 @@ private slots:
             }
     }
 
+    void theQuestionForAMomentsKeyIsSeen() // wherever the alarm's window lies, and whatever the live picture tells
+    {
+        site::Site::Instance()->Change<site::LiveStream>(
+            "recorder", [](site::LiveStream& stream) { stream.key = "lighthouse"; });
+        for (const std::vector<std::string>& live : {std::vector<std::string>{}, {"desk"}}) {
+            const Dashboard d(live, One);
+            if (!live.empty()) QTRY_VERIFY(d.panes[0]->WaitsForUser()); // for a key of its own
+            site::Site::Instance()->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
+            d.ShowAlarmOfDoor(1);
+            const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+            QTRY_VERIFY(d.panes[0]->AsksForPast() && !window->isVisible());
+            for (auto* field : d.panes[0]->findChildren<QLineEdit*>("m_pLineEditStreamKey"))
+                if (field->isVisible()) {
+                    field->setText("lighthouse");
+                    QTest::keyClick(field, Qt::Key_Return);
+                }
+            QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
+            QVERIFY(window && !window->isVisible());
+            d.panes[0]->ReturnToLiveView();
+            QTRY_VERIFY(window && window->isVisible());
+            site::Site::Instance()->FindCamera("door")->SetStreamKey("", true);
+        }
+        takeMessages();
+    }
+
     void aMomentThatIsSoughtKeepsItsWindow() // a slow recorder, and an impatient user who also wants another camera
     {
         const Dashboard d({});

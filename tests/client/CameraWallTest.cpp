@@ -146,6 +146,22 @@ private slots:
         QTRY_COMPARE(playing(), QString("cam-01 cam-05 cam-03 cam-04 cam-06 cam-07 free free free"));
     }
 
+    void thePastOfACameraEndsNoRecording() // behind it, only cameras go on
+    {
+        for (const auto& [shown, entry] : {std::pair("archive-sound-1", CLiveViewMenuMgr::RecordSound),
+                 {"archive-count", CLiveViewMenuMgr::StartRecording}}) {
+            m_window->ShowCamera(shown);
+            PaneWindow* const recording = m_wall->Selected();
+            QTRY_VERIFY(inside(*recording).ui.source->IsPlaying());
+            recording->OnLiveViewActionTriggered(entry, 0, 0);
+            QTRY_VERIFY(recording->IsInUse());
+            m_wall->ShowPast(*m_site->FindCamera("cam-01"), QDateTime::currentSecsSinceEpoch() - 600);
+            QTRY_VERIFY(m_wall->Selected()->IsInstantPlaybacking());
+            QVERIFY(recording->IsInUse());
+            m_wall->Selected()->StopPreview();
+        }
+    }
+
     void cameraAfterCameraTakesItsTurn() // also in the next run
     {
         QMimeData group, camera;

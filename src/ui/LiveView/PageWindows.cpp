@@ -138,7 +138,8 @@ PaneWindow* PageWindows::FindRoom(const std::string& elementID, For purpose)
     if (isMeant && !m_selected->IsInUse() && !HasTurns(*m_selected)) best = selected;
 
     const bool isPast = purpose == For::Past; // behind it live pictures and their recordings go on
-    const bool isFull = isPast ? m_windows[best]->IsClipping() : m_windows[best]->IsInUse(); // then that goes on unseen
+    const bool goesOnBelow = isPast && m_windows[best]->GetPreviewCamera(); // a microphone or task would end
+    const bool isFull = goesOnBelow ? m_windows[best]->IsClipping() : m_windows[best]->IsInUse(); // it goes on unseen
     for (int place = 0; place < m_traits.places; ++place) {
         if (m_seen.contains(place) || !m_traits.findSeen(m_seen.size(), place).contains(place)) continue;
         const bool isRecorded = !isPast && goesOn(m_windows[place]) && m_windows[place]->IsInUse();

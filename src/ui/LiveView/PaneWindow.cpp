@@ -153,6 +153,7 @@ bool PaneWindow::IsOccupied() const
 
 bool PaneWindow::IsCovered() const { return m_live->IsCovered(); }
 bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
+bool PaneWindow::AsksForPast() const { return m_body.Find<PaneCover>()->AsksForPast(); }
 bool PaneWindow::IsFree() const
 {
     return !ui.source->GetElement() && !m_playback->GetElement() && GetWantedCamera().empty() && !WaitsForUser();

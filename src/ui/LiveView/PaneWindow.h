@@ -58,6 +58,7 @@ public:
     int CountLoss() const;                       // how much another camera here would end; 0: it is free
     bool IsCovered() const;                      // it tells why there is no picture, or asks for a key
     bool WaitsForUser() const;                   // it is covered, and doesn't try again by itself
+    bool AsksForPast() const;                    // for the key of what was recorded
     bool EndMouseMode();                         // of the live picture: steering, zoom, frames; false: there is none
     void ScaleZeroChannel(int x, int y);         // the place is that of a double click
     void StartAnalogVoiceTalk(int voiceChannel); // by a voice channel of the device

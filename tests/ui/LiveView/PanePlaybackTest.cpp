@@ -663,6 +663,80 @@ private slots:
         takeMessages();
     }
 
+    void aKeyForAnothersPastChangesNothingLive_data()
+    {
+        QTest::addColumn<QString>("live");
+        for (const char* live : {"plays", "is lost", "asks for its own key"}) QTest::newRow(live) << live;
+    }
+    void aKeyForAnothersPastChangesNothingLive()
+    {
+        QFETCH(QString, live);
+        const auto lock = [this](const char* device) {
+            m_site->Change<site::LiveStream>(device, [](site::LiveStream& stream) { stream.key = "lighthouse"; });
+        };
+        Pane pane;
+        Window& window = *pane.window;
+        if (live.startsWith("asks")) lock("recorder");
+        QVERIFY(window.StartPreview("door"));
+        QTRY_VERIFY(inside(window).ui.preview->IsPlaying() || window.WaitsForUser());
+        if (live == "is lost") m_site->SetOnline("door", false);
+        const bool isCovered = live != "plays";
+        QTRY_COMPARE(window.IsCovered(), isCovered);
+
+        lock("ahead");
+        const auto play = [&](const char* camera, bool needsKey) {
+            if (needsKey) m_site->AddFault({"StartPlayback", camera, 10, {65, 104}, 1});
+            window.StartInstantPlaybackAt(m_site->FindCamera(camera), 30, QDateTime::currentDateTime());
+            return QTest::qWaitFor([&] { return needsKey ? window.AsksForPast() : window.IsInstantPlaybacking(); });
+        };
+        const auto past = [&] { return window.GetPastElement() ? window.GetPastElement()->GetID() : std::string(); };
+        const auto isAsBefore = [&] {
+            return window.GetWantedCamera() == "door" && window.IsCovered() == isCovered && past().empty();
+        };
+        QVERIFY(play("yard", true));
+        QTest::mouseClick(inside(window).ui.close, Qt::LeftButton);
+        QVERIFY(!window.AsksForPast() && isAsBefore());
+
+        QVERIFY(play("yard", true) && play("depot", false)); // somebody has chosen another one instead
+        QTest::qWait(200);
+        QCOMPARE(past(), std::string("depot"));
+        window.ReturnToLiveView();
+        QVERIFY(isAsBefore());
+
+        QVERIFY(play("yard", true));
+        for (auto* field : window.findChildren<QLineEdit*>("m_pLineEditStreamKey"))
+            if (field->isVisible()) {
+                field->setText("lighthouse");
+                QTest::keyClick(field, Qt::Key_Return);
+            }
+        QTRY_COMPARE(past(), std::string("yard"));
+        window.ReturnToLiveView();
+        QVERIFY(isAsBefore());
+
+        takeMessages();
+    }
+
+    void theKeyOfAPastIsOfItsOwnCloud()
+    {
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "near", "name": "Near", "accessMode": 1},
+                                   {"id": "far", "name": "Far", "accessMode": 1}],
+                       "groups": [{"id": "hall", "name": "Hall", "channels": [
+                           {"id": "yard", "name": "Yard", "deviceID": "near"},
+                           {"id": "lane", "name": "Lane", "deviceID": "far"}]}]})"),
+            QString());
+        m_site->Change<site::LiveStream>("far", [](site::LiveStream& stream) { stream.key = "lantern"; });
+        Pane pane;
+        QVERIFY(pane.watch("yard"));
+        m_site->AddFault({"StartPlayback", "lane", 10, {65, 104}, 1});
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("lane"), 30, QDateTime::currentDateTime().addSecs(-60));
+        QTRY_VERIFY(pane.window->AsksForPast());
+        auto* field = pane.window->findChild<QLineEdit*>("m_pLineEditStreamKey");
+        field->setText("lantern");
+        QTest::keyClick(field, Qt::Key_Return);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        takeMessages();
+    }
+
     void theDownloadTellsItsSpan()
     {
         Pane pane;
@@ -688,6 +762,11 @@ private slots:
         QTRY_COMPARE(part(1), clock(now - 500));
         pane.player().GoTo(now - 250); // nothing is recorded there
         QCOMPARE(part(1), clock(now - 200));
+
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "ahead", 0, {50, 23}}); // nobody knows that it is later there
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("depot"), 30, QDateTime::fromSecsSinceEpoch(now + 90));
+        QTRY_COMPARE(part(1), clock(now + 60));
+        QCOMPARE(part(2), clock(now + 90));
         takeMessages();
     }
 

@@ -22,26 +22,60 @@ void PaneCover::ShowTip(const QString& text)
     Show(m_tip);
 }
 
-void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown)
+CStreamKeyConfigWindow* PaneCover::MakeKeyWindow()
 {
-    if (!m_key) {
-        m_key = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame());
-        new StackLevel(m_key, StackLevel::Cover);
-        m_key->installEventFilter(m_pane.Frame());
-        for (auto* control : m_key->findChildren<QWidget*>())
-            if (control->focusPolicy() & Qt::ClickFocus) control->installEventFilter(m_pane.Frame());
-    }
+    auto* window = new CStreamKeyConfigWindow(m_pane.traits.frame, m_pane.Frame());
+    new StackLevel(window, StackLevel::Cover);
+    window->installEventFilter(m_pane.Frame());
+    for (auto* control : window->findChildren<QWidget*>())
+        if (control->focusPolicy() & Qt::ClickFocus) control->installEventFilter(m_pane.Frame());
+    return window;
+}
+
+void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
+{
+    if (!m_key) m_key = MakeKeyWindow();
     m_key->SetStreamKey(camera, m_pane.ui.preview->GetPlinqStreamGUID());
     if (isKnownOneWrong) m_key->TellWrongKey();
     Show(m_key);
-    m_whenKnown = whenKnown;
 }
 
-unsigned PaneCover::GetUses() const { return m_key && m_key->IsTyping() ? Typing : Unused; }
+void PaneCover::AskForPast(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown)
+{
+    if (!m_pastKey) m_pastKey = MakeKeyWindow();
+    m_pastKey->SetStreamKey(camera);
+    if (isKnownOneWrong) m_pastKey->TellWrongKey();
+    m_whenKnown = whenKnown;
+    Place();
+    Follow();
+}
+
+kest7310::ICamera* PaneCover::GetPast() const { return AsksForPast() ? m_pastKey->GetCamera() : nullptr; }
+
+void PaneCover::ForgetPast()
+{
+    if (!std::exchange(m_whenKnown, {})) return;
+    m_pastKey->SetStreamKey(nullptr); // nobody goes on with what was half typed
+    Follow();
+}
+
+void PaneCover::GiveUpPast()
+{
+    if (!AsksForPast()) return;
+    ForgetPast();
+    QTimer::singleShot(0, m_pane.Frame(), [this] { m_pane.PlaybackResult(false); });
+}
+
+unsigned PaneCover::GetUses() const
+{
+    const bool isTyping = (m_key && m_key->IsTyping()) || (m_pastKey && m_pastKey->IsTyping());
+    return (isTyping ? Typing : Unused) | (AsksForPast() ? LookingBack : Unused);
+}
 
 void PaneCover::PreviewStops()
 {
-    if (m_key) m_key->SetStreamKey(nullptr); // nobody goes on with what was half typed
+    if (m_key) m_key->SetStreamKey(nullptr);
+    GiveUpPast();
 }
 
 void PaneCover::OfferToGoOn()
@@ -62,32 +96,27 @@ void PaneCover::OfferToGoOn()
 
 void PaneCover::Clear() { Show(nullptr); }
 
-void PaneCover::ForgetCamera(const std::string& cameraID)
-{
-    if (m_shown && m_shown == m_key && m_key->GetCamera()->GetID() == cameraID) Clear();
-}
-
 void PaneCover::Show(QWidget* cover)
 {
-    if (std::exchange(m_whenKnown, {})) // nobody has answered
-        QTimer::singleShot(0, m_pane.Frame(), [this] { m_pane.PlaybackResult(false); });
-    if (m_shown && m_shown != cover) m_shown->hide();
-    m_shown = cover;
+    m_live = cover;
     if (cover) Place();
     Follow();
 }
 
 void PaneCover::Follow()
 {
-    if (m_shown) m_shown->setHidden(m_pane.showsPast);
-    m_hover.SetCovered(m_shown && !m_pane.showsPast);
+    QWidget* const seen = m_pane.showsPast ? nullptr : AsksForPast() ? m_pastKey : m_live;
+    for (QWidget* cover : std::initializer_list<QWidget*>{m_tip, m_key, m_play, m_pastKey})
+        if (cover) cover->setHidden(cover != seen);
+    m_hover.SetCovered(seen);
 }
 
 void PaneCover::Place()
 {
     const QRect picture = m_pane.Frame()->rect().adjusted(1, m_pane.traits.frame, -1, -m_pane.traits.frame);
     if (m_tip) m_tip->setGeometry(picture);
-    if (m_key) m_key->AdjustGeometry();
+    for (CStreamKeyConfigWindow* window : {m_key, m_pastKey})
+        if (window) window->AdjustGeometry();
     if (m_play) m_play->setGeometry(picture);
 }
 
@@ -100,9 +129,14 @@ bool PaneCover::Event(QEvent* event)
 bool PaneCover::ChildEvent(QObject* child, QEvent* event) // field and buttons keep their clicks for themselves
 {
     // It also hides when the key was typed beside the window.
-    if (child == m_key && event->type() == QEvent::Hide && m_key->isHidden() && m_whenKnown)
-        QTimer::singleShot(0, m_pane.Frame(), std::exchange(m_whenKnown, {}));
-    if (event->type() != QEvent::MouseButtonPress || !m_key) return false;
-    if (m_key->isAncestorOf(static_cast<QWidget*>(child))) m_pane.Selected(); // the focus stays in the field
+    if (child == m_pastKey && event->type() == QEvent::Hide && m_pastKey->isHidden() && AsksForPast())
+        QTimer::singleShot(0, m_pane.Frame(), [this] {
+            const auto goOn = m_whenKnown;
+            ForgetPast();
+            if (goOn) goOn();
+        });
+    const auto* pressed = event->type() == QEvent::MouseButtonPress ? static_cast<QWidget*>(child) : nullptr;
+    if ((m_key && m_key->isAncestorOf(pressed)) || (m_pastKey && m_pastKey->isAncestorOf(pressed)))
+        m_pane.Selected(); // the focus stays in the field
     return false;
 }

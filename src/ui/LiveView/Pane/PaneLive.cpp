@@ -239,7 +239,7 @@ const kest7310::IElement* PaneLive::FindOthersPast() const
 
 void PaneLive::StopCamera(const std::string& elementID)
 {
-    m_cover.ForgetCamera(elementID);
+    if (m_cover.AsksForPast() && m_cover.GetPast()->GetID() == elementID) m_cover.GiveUpPast();
     CLiveViewController* preview = m_pane.ui.preview;
     if (preview->IsCycling() ? preview->RemoveCamera(elementID) : m_wanted != elementID) return;
     const QString reason = QObject::tr("It was removed");
@@ -259,8 +259,7 @@ void PaneLive::SetWantedCamera(const std::string& cameraID)
 
 void PaneLive::StopByUser()
 {
-    // What covers a picture that plays concerns the past.
-    if (m_cover.IsShown() && m_pane.ui.source->IsPlaying() && !m_pane.showsPast) return m_cover.Clear();
+    if (m_cover.AsksForPast() && !m_wanted.empty()) return m_cover.GiveUpPast(); // what is live stays
     const QPointer<QFrame> window = m_pane.Frame();
     const bool staysLive = m_pane.showsPast && FindOthersPast();
     if (staysLive) m_body.Find<PanePlayback>()->ReturnToLiveView(true);

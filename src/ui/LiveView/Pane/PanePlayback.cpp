@@ -105,6 +105,7 @@ bool PanePlayback::IsAllowed(const kest7310::IElement* element)
 
 void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find)
 {
+    m_cover.ForgetPast();
     if (!m_pane.ui.playbackMenu) return m_pane.PlaybackResult(false);
     if (!IsAllowed(element)) return;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
@@ -130,6 +131,7 @@ void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 
 bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
 {
+    m_cover.ForgetPast();
     m_live.TellClipEnds(); // by the next start
     m_isAwaited = false;   // the next result tells of the new start
     if (kind != m_pane.kind) {
@@ -245,8 +247,9 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
 std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
 {
     const int64_t begin = m_span.position, end = begin + m_span.length;
-    const int64_t ahead = m_element ? RecorderClocks::Instance()->GetAhead(m_element->GetDeviceID()) : 0;
-    return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + ahead, end)};
+    const auto ahead = m_element ? RecorderClocks::Instance()->GetAhead(m_element->GetDeviceID()) : std::nullopt;
+    if (!ahead) return {begin, end}; // nobody knows how late it is there
+    return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *ahead, end)};
 }
 
 void PanePlayback::TellDownloadSpan() // its end may still be to come
@@ -313,10 +316,7 @@ void PanePlayback::onPlaybckInputStreamKey()
     ReturnToLiveView(true);
     if (!window) return;
     Messages()->ShowEventInformation(PlainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
-    m_cover.AskForKey(camera, !key.empty(), [=, span = m_span] {
-        m_cover.Clear();
-        Start(camera, span);
-    });
+    m_cover.AskForPast(camera, !key.empty(), [=, span = m_span] { Start(camera, span); });
     m_pane.PlaybackResult(false);
 }
 
