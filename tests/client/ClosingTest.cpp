@@ -98,6 +98,17 @@ private slots:
         QVERIFY(asked.join(' ').contains("1 download isn't"));
     }
 
+    void aPausedDownloadIsLostOnlyByAnAnswer()
+    {
+        download(1);
+        QTRY_COMPARE(states(), QString("R"));
+        operate(0, "pause");
+        QTRY_COMPARE(states(), QString("P"));
+        Window window(m_question);
+        QStringList asked;
+        QVERIFY(!closes(window, asked));
+    }
+
     void nothingIsLostWhereAllHasFailed()
     {
         download(1);

@@ -1,6 +1,7 @@
 #include "Cortexkit/TreeView.h"
 #include "Featurix/PtzAbility.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/VolumeButton.h"
 #include "Site/Dome.h"
 #include "Site/Host.h"
 #include "Site/Site.h"
@@ -300,6 +301,8 @@ private slots:
             QTest::mouseClick(panes[selected], Qt::LeftButton);
             QCOMPARE(button->toolTip(), QString(selected ? "Mute" : "Hear") + " the selected picture");
         }
+        emit window.findChild<KestGUIToolkit::CVolumeButton*>("btnVolume")->SignalVolumeValueChanged(1234);
+        QCOMPARE(int(panes[1]->GetVolume()), 1234);
     }
 
     void anArrowKeyTurnsWhileItIsHeld()

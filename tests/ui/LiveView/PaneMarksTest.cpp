@@ -242,7 +242,6 @@ private slots:
         QTRY_COMPARE(seen(hall.get()), QString("Recording"));
         QCOMPARE(seen(desk.get()), QString());
         desk.reset();
-        hall.reset();
         for (int i = 0; i < 2; ++i) {
             m_site->AddFault({"Stream", "twin", 0, {50, 10}, 1});
             QTRY_COMPARE(seen(twin.get()), QString());
@@ -254,6 +253,8 @@ private slots:
         record("vault", false);
         record("twin", false);
         QTRY_COMPARE_WITH_TIMEOUT(seen(twin.get()), QString(), 6000); // it is asked again
+        QCOMPARE(seen(hall.get()), QString("Recording"));
+        hall.reset();
         twin.reset();
         slow.reset();
         QCOMPARE(idleFaults(), QString());

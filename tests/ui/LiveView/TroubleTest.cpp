@@ -259,6 +259,21 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aWrongKeyIsOneCamerasOnly()
+    {
+        m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
+        m_pane->StartPreview("vault");
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        const auto* page = m_pane->findChild<CStreamKeyConfigWindow*>();
+        const auto* text = page->findChild<QLabel*>("m_pLabelInfo");
+        enter(*page, "candle");
+        QTRY_COMPARE(text->text(), QString("IncorrectStreamKey"));
+        m_pane->StartPreview("yard");
+        QTRY_VERIFY(!page->isVisible() || page->findChild<QLineEdit*>()->text().isEmpty());
+        QTRY_VERIFY(page->isVisible());
+        QVERIFY(text->text() != "IncorrectStreamKey");
+    }
+
     void theTitleLeavesTheLockFree()
     {
         for (const int height : {150, 178, 400}) {

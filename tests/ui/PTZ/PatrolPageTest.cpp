@@ -430,6 +430,18 @@ private slots:
         QVERIFY(!isAskedSoon());
     }
 
+    void anotherPatrolGoesOn()
+    {
+        open("dome");
+        clickTable(table(), 0, FirstButton);
+        QTRY_VERIFY(rows().startsWith("01*"));
+        answerQuestion();
+        clickTable(table(), 2, LastButton);
+        QTRY_COMPARE(kept("dome", 3), QString());
+        QTest::qWait(200);
+        QVERIFY(rows().startsWith("01*"));
+    }
+
     void noQuestionComesBetweenPressAndRelease() // whoever waits for the release would never hear of it
     {
         open("dome");
