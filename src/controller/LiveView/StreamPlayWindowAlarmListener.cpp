@@ -15,7 +15,7 @@ namespace {
 
 struct ShownAlarm {
     int code;
-    int place = 0; // of the alarm among what MatchAlarmToCamera tells; 0: it never does
+    int place = 0; // among what MatchAlarmToCamera tells, of which the last is marked; 0: it never does
     int first = 0; // the lowest code of those that are the same alarm, if that is another one
     int Category() const { return first ? first : code; }
 };
@@ -43,15 +43,15 @@ constexpr ShownAlarm shownAlarms[] = {{0, 4}, {2, 2}, {3, 1}, {6, 3}, {18}, {801
     {209028, 70, 209000}, {209029, 70, 209000}, {209030, 70, 209000}, {209031, 70, 209000}, {209038, 70, 209000},
     {209500, 64, 100001}, {209501, 16, 100002}, {209502, 17, 100003}, {209503, 65, 100004}, {209504, 18, 100005},
     {209505, 26, 100013}, {209506, 27, 100014}, {209507, 28, 100015}, {209508, 21, 100008}, {209509, 22, 100009},
-    {209510, 47, 100037}, {209511, 33, 100020}, {209514, 0, 100188}}; // by code
+    {209510, 47, 100037}, {209511, 33, 100020}, {209514, 0, 100188}};
 
 } // namespace
 
 static const ShownAlarm* FindShown(int code)
 {
-    const auto* found = std::lower_bound(std::begin(shownAlarms), std::end(shownAlarms), code,
-        [](const ShownAlarm& alarm, int wanted) { return alarm.code < wanted; });
-    return found != std::end(shownAlarms) && found->code == code ? found : nullptr;
+    const auto* found = std::find_if(
+        std::begin(shownAlarms), std::end(shownAlarms), [=](const ShownAlarm& alarm) { return alarm.code == code; });
+    return found == std::end(shownAlarms) ? nullptr : found;
 }
 
 bool CStreamPlayWindowAlarmListener::IsShownAlarmType(AlarmType type) const { return FindShown(type); }

@@ -9,8 +9,8 @@ class CPTZCfgManager : public QObject {
     Q_OBJECT
 
 public:
-    enum Task {      // orders have their turn among all that the camera is told
-        OneKeyFocus, // the first four answer with signalAsyncResultFinished
+    enum Task { // orders have their turn among all that the camera is told
+        OneKeyFocus,
         ResetPosition,
         Menu,
         SynchronizeFOV,
