@@ -172,17 +172,17 @@ static bool IsAbove(const SizedWindow* window, const QWidget* picture)
 }
 
 // It comes back with the live picture, or when nobody gives the key that the past needs: it may have more to play.
-static void MakeWay(PaneWindow* player, SizedWindow* window, const std::string& moment)
+static void MakeWay(PaneWindow* player, SizedWindow* window)
 {
     window->hide();
-    const auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) {
-        if (isPast) return;
+    auto comeBack = [=, camera = player->GetWantedCamera()](bool isPast) mutable {
+        if (isPast) return void(camera = player->GetWantedCamera()); // an empty window has one now
         player->disconnect(window);
         const std::string now = player->GetWantedCamera();
-        if (now.empty() || now == camera || now == moment) window->show();
+        if (now.empty() || now == camera) window->show();
         else window->close();
     };
-    const auto giveUp = [=](bool isPast) {
+    auto giveUp = [=](bool isPast) mutable {
         comeBack(isPast || player->IsInstantPlaybacking() || player->AsksForPast());
     };
     const auto later = Qt::QueuedConnection; // another camera may be on its way
@@ -214,7 +214,7 @@ void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, c
         if (!isStarted && !player->AsksForPast()) return; // all that is seen stays
         m_page.Select(player);
         for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
-            if (IsAbove(window, player)) MakeWay(player, window, camera->GetID());
+            if (IsAbove(window, player)) MakeWay(player, window);
     });
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, time.addSecs(after));

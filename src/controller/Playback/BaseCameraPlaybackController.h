@@ -275,7 +275,6 @@ private:
     void OnEnd(const CPlaybackRemoteEvent& event);
     void OnFailure(const CPlaybackRemoteEvent& event);
     void OnTimeLimit(const CPlaybackRemoteEvent& event);
-    void CheckStreamKey();
     void AskForStreamKey(const std::string& cameraID);
     void OnTimerout();
     void LogStart();

@@ -1,8 +1,6 @@
 // What the controller does when its player reports, and how its controls follow.
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
-#include "Device/StreamKey.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/Playback/BaseCameraPlaybackController.h"
@@ -106,7 +104,9 @@ void CBaseCameraPlaybackController::Handle(const Event& event)
         break;
     case Event::SoundNotOpened: ShowFailure("OpeningSoundFailed", event); break;
     case Event::PictureSizeKnown: emit SignalPictureSizeChanged(); break;
-    case Event::StreamKeyRefused: CheckStreamKey(); break;
+    case Event::StreamKeyRefused:
+        if (dynamic_cast<const kest7310::ICamera*>(m_element)) AskForStreamKey(m_element->GetID());
+        break;
     case Event::StreamKeyNeeded:
         if (Raise(&Controller::SignalPlinqStreamKeyInput)) emit signalInputStreamKey({}, false);
         break;
@@ -183,19 +183,6 @@ void CBaseCameraPlaybackController::OnTimeLimit(const Event& event)
         PlainText(event.GetFileRecord().name) + ' '
             + tr("Kest-7310_Client.35af2e5612ca495d85e468991fe1f653.msg").arg(minutes));
     Pause(true);
-}
-
-void CBaseCameraPlaybackController::CheckStreamKey()
-{
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_element);
-    if (!camera) return;
-    const std::string key = camera->GetChannelData().streamKey;
-    if (key.empty()) return AskForStreamKey(camera->GetID());
-    InBackground(
-        this, [=, login = camera->GetUserID(0)] { return device::IsStreamKeyRejected(login, key); },
-        [=](bool isRejected) {
-            if (isRejected && camera == m_element) AskForStreamKey(camera->GetID());
-        });
 }
 
 void CBaseCameraPlaybackController::AskForStreamKey(const std::string& cameraID)

@@ -195,6 +195,7 @@ void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component)
 void PaneWindow::ReturnToLiveView(bool stopPlayback)
 {
     if (stopPlayback) m_live->TellClipEnds(tr("The live picture is back"));
+    m_body.Find<PaneCover>()->GiveUpPast();
     m_playback->ReturnToLiveView(stopPlayback);
 }
 

@@ -528,20 +528,10 @@ private slots:
         emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::StreamKeyNeeded)); // of a cloud
         QVERIFY(pane.hears("key"));
 
-        m_site->Change<site::LiveStream>("recorder", [](site::LiveStream& stream) { stream.key = "right"; });
-        const auto refuse = [&pane](const char* key) {
-            pane.camera->SetStreamKey(key, false);
-            emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::StreamKeyRefused));
-        };
-        refuse("right"); // as its device says
-        QTest::qWait(100);
-        QCOMPARE(pane.heard, QStringList());
-        refuse("wrong");
+        pane.camera->SetStreamKey("wrong", false);
+        m_site->SetOnline("recorder", false); // it can't be asked about the key
+        emit pane.player.SignalPlaybackEvent(CPlaybackRemoteEvent(CPlaybackRemoteEvent::StreamKeyRefused));
         QVERIFY(pane.hears("key"));
-        refuse("wrong");
-        pane.player.Clear(); // nobody wants to see it any more
-        QTest::qWait(100);
-        QVERIFY(!pane.heard.contains("key"));
     }
 
     void pictureDoesNotWaitForAbilities()

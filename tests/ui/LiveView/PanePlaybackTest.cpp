@@ -697,6 +697,10 @@ private slots:
         QTest::mouseClick(inside(window).ui.close, Qt::LeftButton);
         QVERIFY(!window.AsksForPast() && isAsBefore());
 
+        QVERIFY(play("yard", true));
+        window.ReturnToLiveView(); // as whoever chooses the live camera does
+        QVERIFY(!window.AsksForPast() && isAsBefore());
+
         QVERIFY(play("yard", true) && play("depot", false)); // somebody has chosen another one instead
         QTest::qWait(200);
         QCOMPARE(past(), std::string("depot"));
