@@ -336,6 +336,7 @@ private slots:
         QCOMPARE(window.tip(cross), QString("Remove from this list"));
         QTest::mousePress(window.list()->viewport(), Qt::LeftButton, {}, cross);
         QTest::mouseRelease(window.list()->viewport(), Qt::LeftButton, {}, first.center()); // thought better of it
+        QTest::mouseClick(window.list()->viewport(), Qt::RightButton, {}, cross);
         QCOMPARE(window.list()->model()->rowCount(), 4);
         press({Qt::Key_Backtab, Qt::Key_Backtab});
         QTest::mouseDClick(
@@ -397,6 +398,14 @@ private slots:
         QTest::mouseDClick(window.list()->viewport(), Qt::LeftButton, {}, row.center());
         QTRY_COMPARE(findMessages().size(), 1);
         QVERIFY(takeMessages()[0].startsWith("This was moved or deleted"));
+        for (const char* event : {"add", "autoStop"}) report("b", event, film);
+        window.click(0, "Remove from this list");
+        const QRect next = window.list()->visualRect(window.row(0));
+        const QPoint cross(next.right() - 30, next.center().y());
+        QCOMPARE(window.tip(cross), QString("Remove from this list"));
+        QMouseEvent second(QEvent::MouseButtonDblClick, cross, Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(window.list()->viewport(), &second); // it spares the next one
+        QCOMPARE(window.list()->model()->rowCount(), 1);
         window.click(0, "Remove from this list");
         const std::string records = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig()->GetCaptureFolder();
         const std::pair<const char*, QString> folders[] = {{"btnDownloadFolder", m_folder.path()},

@@ -216,11 +216,27 @@ private slots:
         QTRY_VERIFY(window.plays("door"));
         QVERIFY(window.player().GetOSDTime() < noon + 1800);
         QCOMPARE(window.offer(), QString("Download 12:00:00 – 12:05:00"));
+        files->setFocus();
         window.click("btnDayAfter");
         QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        QCOMPARE(window.focusWidget(), window.findChild<QWidget*>("paneRecording")); // the next Enter presses no button
         QVERIFY(!window.player().IsPlaybacking());
         QVERIFY(window.findChild<KestPlayWindow::CBasePlayDisplayWnd*>()->isHidden()); // with the last picture
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void thePictureKeepsItsShape()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        const auto* picture = window.findChild<KestPlayWindow::CInstantPlaybackDisplayWnd*>();
+        const auto is = [&](int width, int height) {
+            return qAbs(picture->width() * height - picture->height() * width) <= width;
+        };
+        QVERIFY(is(16, 9));
+        QVERIFY(window.player().StartConvertPlayback(1, 0, 0, noon)); // which is smaller
+        QTRY_VERIFY(is(352, 288));
     }
 
     void itBeginsWithWhatWasJustSeen()
@@ -441,6 +457,12 @@ private slots:
         player.StopClips();
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();
+        for (const char* button : {"m_pStopBtn", "btnLive", "btnRecordings"}) window.click(button);
+        window.choose(1); // before the one that was stopped is there again
+        QTRY_VERIFY(window.plays("yard"));
+        QVERIFY(!player.IsPause());
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
         window.click("m_pStopBtn");
         const int64_t place = player.GetOSDTime();
         lookAtLive();
@@ -645,6 +667,14 @@ private slots:
         auto* tabs = window.findChild<QTabWidget*>("tabFound");
         QTRY_COMPARE(tabs->tabText(1), QString("Tags 2"));
         tabs->setCurrentIndex(1);
+        bool isAsked = false;
+        QTimer::singleShot(100, &window, [&] {
+            auto* dialog = window.findChild<KestGUIToolkit::CTagEditDialog*>();
+            isAsked = dialog;
+            if (dialog) dialog->reject();
+        });
+        window.click("btnTag");
+        QTRY_VERIFY(isAsked);
         auto* tags = window.findChild<QTreeView*>("viewTags");
         const auto click = [&](const char* text, int column) {
             const auto rows = tags->model()->match(tags->model()->index(0, 1), Qt::DisplayRole, text);
@@ -698,6 +728,7 @@ private slots:
     void foundScenesStandBesideThePicture()
     {
         record("count", {{noon, noon + 600, 2}});
+        record("door", {{noon - 25 * 3600, noon - 24 * 3600, 0}, {noon, noon + 3600, 0}});
         Window window;
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
@@ -735,6 +766,9 @@ private slots:
         scenes->scrollToTop();
         Window::clickRow(scenes, scenes->model()->index(0, 0));
         QVERIFY(plays(0));
+        window.player().GoTo(scenes->model()->index(0, 0).data(BeginRole).toLongLong());
+        QTRY_COMPARE(
+            scenes->model()->index(0, 0).data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
         for (const auto& [row, id] : {std::pair(1, "yard"), std::pair(4, "count")}) { // before they are there again
             window.choose(0);
             QTRY_VERIFY(window.plays("door"));
@@ -747,6 +781,13 @@ private slots:
             QVERIFY(!tabs->isTabVisible(2));
             QCOMPARE(tabs->currentIndex(), 0);
         }
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.player().GetRules()->Search(line, KestPlayWindow::RuleSearch::Smart);
+        QTRY_VERIFY(tabs->isTabVisible(2));
+        for (const char* button : {"btnLive", "btnRecordings", "btnDayBefore"}) window.click(button);
+        QTRY_COMPARE(window.list(), QString("11:00 – 12:00"));
+        QVERIFY(!tabs->isTabVisible(2)); // they are of another day
     }
 
     void aMicrophonePlaysItsDay()
@@ -876,12 +917,14 @@ private slots:
         window.choose(0);
         const auto key = [&] { return window.findChild<KestPlayWindow::CStreamKeyConfigWindow*>(); };
         QTRY_VERIFY(key() && key()->isVisible());
+        const QString wrong = "Wrong key. Check it and try again";
+        QVERIFY(key()->findChild<QLabel*>("m_pLabelInfo")->text() != wrong); // none was given
         window.choose(1);
         QVERIFY(!key()->isVisible());
         m_site->FindCamera("door")->SetStreamKey("candle", true);
         window.choose(0);
         QTRY_VERIFY(key()->isVisible());
-        QCOMPARE(key()->findChild<QLabel*>("m_pLabelInfo")->text(), QString("Wrong key. Check it and try again"));
+        QCOMPARE(key()->findChild<QLabel*>("m_pLabelInfo")->text(), wrong);
         key()->findChild<QLineEdit*>()->setText("lighthouse");
         QTest::keyClick(key()->findChild<QLineEdit*>(), Qt::Key_Return);
         QTRY_VERIFY(window.plays("door"));

@@ -20,6 +20,7 @@
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
 #include "ui/PTZ/PTZControlWnd.h"
+#include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include <QCheckBox>
 #include <QComboBox>
@@ -257,6 +258,8 @@ private slots:
             QTRY_COMPARE(named(), name + ", " + name);
             QVERIFY(!panel->isEnabled());
         }
+        QVERIFY(inside(*pane).ui.playback->GetPlayer().OpenSound());
+        QTRY_COMPARE(window.findChild<QWidget*>("btnVolume")->toolTip(), QString("Mute the selected picture"));
         window.ShowCamera("dome-1");
         QTRY_COMPARE(named(), QString("Square dome, Square dome"));
         QTRY_VERIFY(panel->isEnabled());

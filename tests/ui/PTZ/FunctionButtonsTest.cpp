@@ -307,11 +307,13 @@ private slots:
         patrol("other");
         QCOMPARE(running("other"), QString("One-touch patrol"));
         QVERIFY(!state->Get(kest7310::IPTZState::PatrolRunning)); // it goes round in one way only
+        state->Set(kest7310::IPTZState::AutoScan, 1);
         for (const char* button : {"m_pBtnMenu", "m_pBtnAutomaticCruise"}) {
             state->Set(kest7310::IPTZState::PatrolRunning, 1);
             click(button);
             QTRY_VERIFY2(!state->Get(kest7310::IPTZState::PatrolRunning), button);
         }
+        QVERIFY(!state->Get(kest7310::IPTZState::AutoScan));
     }
 
     void aOneTouchPatrolEndsWithTheNextOrder()

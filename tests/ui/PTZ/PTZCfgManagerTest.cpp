@@ -181,6 +181,7 @@ private slots:
         bind("all");
         m_site->AddFault({"FocusOnePush", "all", 30, {}, 1});
         m_manager->Post(Manager::OneKeyFocus);
+        m_manager->PostPTZControl(PtzCommand::Light, false, 1);
         bind("few");
         QCOMPARE(ask(Manager::RegionalFocus), QString("focus false"));
         QTest::qWait(60);

@@ -514,8 +514,19 @@ private slots:
         QTRY_COMPARE(rows(), QString("01 of 32"));
         clickTable(table(), 0, FirstButton);
         QTRY_COMPARE(started, 2);
+        host.SetStream(camera);
+        QVERIFY(host.AddPresetToCruise(4, 0, {4, 30, 40, 2000, 0}, true));
+        QVERIFY(host.SetCruisePtDwell(4, 0, 2, true) && host.SetCruisePtSpeed(4, 0, 30, true));
         choose("eye"); // where another one still runs
+        QTRY_COMPARE(rows(), QString("02* 05 of 32"));
+        answerQuestion();
+        clickTable(table(), 4, LastButton);
         QTRY_COMPARE(rows(), QString("02* of 32"));
+        QCOMPARE(stopped, 0);
+        for (const char* other : {"eye2", "eye"}) m_panel->SetCamera(m_site->FindCamera(other), {});
+        find<QTabWidget>("m_pTabWidget")->setCurrentWidget(find<QWidget>("m_pTabCruise"));
+        QTRY_COMPARE(rows(), QString("02 of 32")); // until its window tells that the view turns
+        m_panel->PlaySelectedPattern(true);
         clickTable(table(), 1, FirstButton);
         QCOMPARE(stopped, 1);
         answerQuestion();

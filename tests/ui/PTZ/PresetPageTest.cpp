@@ -398,6 +398,7 @@ private slots:
         QCOMPARE(row(2), QString("02 Ramp gsc"));
         QCOMPARE(row(6), QString("06 Preset 6 s"));
         QCOMPARE(told("host"), QString());
+        QTest::qWait(50);
         QVERIFY(state->Get(kest7310::IPTZState::AutoScan)); // nor does it stand still
         QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
 
