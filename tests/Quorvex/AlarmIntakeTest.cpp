@@ -502,10 +502,14 @@ private slots:
         Settings onlyFrequent = none;
         onlyFrequent.ShowFrequency = true;
         QStringList titles; // of the column of faces
+        QString isSeen;     // the column, and its second tab
         for (const Settings& next : {none, onlyFrequent, all}) {
             QCOMPARE(settings->Save(next, dialog.get()), QString());
             titles += dialog->findChild<QPushButton*>("btnF")->text();
+            for (const char* part : {"frame", "btnH"})
+                isSeen += dialog->findChild<QWidget*>(part)->isVisible() ? '+' : '-';
         }
+        QCOMPARE(isSeen, QString("--+-++"));
         QVERIFY(titles[1] != titles[2]);
         QCOMPARE(count(), 0);
         s_strips[0].Raise(3);
@@ -711,6 +715,11 @@ private slots:
             QCOMPARE(framed(), 38);
             QTest::keyClick(area, strip.isColumn ? Qt::Key_Up : Qt::Key_Left);
             QCOMPARE(framed(), 39);
+            const QScrollBar* bar = strip.isColumn ? area->verticalScrollBar() : area->horizontalScrollBar();
+            const int place = bar->value();
+            skip(area, 10'000); // whoever reads it may rest
+            QVERIFY(place > 0);
+            QCOMPARE(bar->value(), place);
             strip.Raise(51);
             QTest::keyClick(area, Qt::Key_Return);
             QTRY_VERIFY(dialog->findChild<DetailWindow*>());

@@ -360,6 +360,7 @@ private slots:
         QWidget* selected = dialog->findChild<CStreamPlayWindowWithTask*>();
         auto* button = dialog->findChild<QWidget*>("btnH");
         button->setFocus();
+        dialog->SetScreenGeometry({0, 0, 1366, 728}, {0, 0, 1366, 768}); // lays all out again, as new settings do
         QCOMPARE(QApplication::focusWidget(), button);
         button->hide();
         QCOMPARE(QApplication::focusWidget(), selected);
@@ -377,6 +378,8 @@ private slots:
         QCOMPARE(QApplication::focusWidget(), line);
         QTest::keyClicks(QApplication::focusWidget(), "d k");
         QCOMPARE(line->text(), QString("d k"));
+        QTest::keyClick(line, Qt::Key_F5); // nobody's, and no reason to close the tree
+        QCOMPARE(tree->x(), 1);
         click(dialog.get(), "btnShrink");
         QCOMPARE(tree->geometry().right(), 25);
         QTest::keyClicks(QApplication::focusWidget(), " x"); // not for what has gone

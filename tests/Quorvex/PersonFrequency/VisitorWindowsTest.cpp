@@ -600,10 +600,12 @@ private slots:
     {
         m_visitors->Add("Eve", {Visitors::Visit("34", "2026-01-01T00:00:00Z")});
         m_visitors->Add("Ada", {Visitors::Visit("33", "2026-01-02T00:00:00Z")});
+        m_visitors->Change([](site::VisitorStore& store) { store.people[0].picture = "gone"; });
         for (const char* time : {"2026-01-01T00:00:00Z", "2026-01-02T00:00:00Z"}) raiseRare(time);
         clickTip();
         const auto* report = wait<CLFPDAlarmReportWidget>();
         QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
+        QCOMPARE(nextMessage(), QString("Some pictures could not be loaded"));
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         QTest::keyClick(report->focusWidget(), Qt::Key_Return); // the alarm tells of Ada
         const auto* window = wait<CLFPDShowDetailWid>();

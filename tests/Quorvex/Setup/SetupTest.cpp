@@ -407,6 +407,8 @@ private slots:
                                << "YouCanOnlySelect6OfThem";
         QTest::newRow("a face has room for all") << "m_pBtnHat_Face"
                                                  << "";
+        QTest::newRow("phones take no room") << "m_pBtnTelecomInfo_Human"
+                                             << "";
     }
     void limits()
     {
@@ -414,6 +416,7 @@ private slots:
         QFETCH(QString, message);
         Dialog dialog;
         dialog.show();
+        dialog.findChild<QAbstractButton*>(button)->setChecked(false);
         click(dialog, qPrintable(button));
         QCOMPARE(dialog.findChild<QAbstractButton*>(button)->isChecked(), message.isEmpty());
         QCOMPARE(QToolTip::text(), message);
@@ -663,8 +666,9 @@ private slots:
     {
         Dialog dialog;
         dialog.show();
-        click(dialog, "checkBoxSavePic");
         auto* path = dialog.findChild<QLineEdit*>("lineEditPath");
+        QVERIFY(!path->isEnabled());
+        click(dialog, "checkBoxSavePic");
         QVERIFY(QTest::qWaitForWindowActive(&dialog));
         const auto choose = [&](const QString& folder, bool byKey) {
             QTimer::singleShot(0, &dialog, [&] {
@@ -690,6 +694,15 @@ private slots:
         QCOMPARE(afterRefusal, m_data->filePath("Alarm Data"));
         QCOMPARE(takeMessages(), QStringList("NoAccessToThisFolder"));
         QCOMPARE(choose(m_data->filePath("Pictures"), true), m_data->filePath("Pictures"));
+        QTimer::singleShot(0, &dialog, [] {
+            auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            if (folders) folders->reject();
+            QVERIFY(!folders); // the key was for another widget
+        });
+        auto* box = dialog.findChild<QWidget*>("checkBoxSavePic");
+        box->setFocus();
+        QTest::keyClick(box, Qt::Key_Return);
+        QCoreApplication::processEvents();
         QVERIFY(QDir(m_data->filePath("Pictures")).isEmpty());
     }
 };

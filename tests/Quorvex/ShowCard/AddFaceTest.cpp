@@ -132,7 +132,7 @@ private slots:
                     {"name": "province"}, {"name": "city"}, {"name": "idType"}, {"name": "idNumber", "min": 6},
                     {"name": "custom"}],
                 "idTypes": ["passportID"],
-                "libraries": [{"id": "club", "name": "Club", "customFields":
+                "libraries": [{"id": "staff", "name": "Club", "customFields":
                     [{"name": "R&D"}, {"name": "Town"}, {"name": "Firm"}]}]}}]})"),
             QString());
         takeMessages();
@@ -243,10 +243,13 @@ private slots:
         m_window->show();
         find<QComboBox>("m_pCboxDevice")->setCurrentIndex(2);
         QTRY_COMPARE(labels(), QString("Contact"));
-        m_window->close();
-        open();
-        QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
-        QCOMPARE(labels(), QString("Contact"));
+        for (const char* leave : {"m_pBtnClose", "m_pCancelBtn"}) {
+            find<QPushButton>(leave)->click();
+            QVERIFY(!m_window->isVisible());
+            open();
+            QCOMPARE(find<QComboBox>("m_pCboxDevice")->currentText(), QString("Phone"));
+            QCOMPARE(labels(), QString("Contact"));
+        }
         const CAddFaceWnd next(m_owner, "strict"); // which has seen the face
         QCOMPARE(next.findChild<QComboBox*>("m_pCboxDevice")->currentText(), QString("Strict"));
     }
@@ -333,7 +336,7 @@ private slots:
         QVERIFY(labels().endsWith("IDNo R&D Town Firm"));
         if (find<QLineEdit>("m_pLineEditName")->text().isEmpty()) type("m_pLineEditName", "New");
         find<QPushButton>("m_pAddFaceBtn")->click();
-        QCOMPARE(persons("strict", "club"), sent.arg("|1984-02-29T00:00:00|13|04") + "|1 R&D=|2 Town=|3 Firm=ACME");
+        QCOMPARE(persons("strict", "staff"), sent.arg("|1984-02-29T00:00:00|13|04") + "|1 R&D=|2 Town=|3 Firm=ACME");
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
@@ -351,6 +354,13 @@ private slots:
         press(Qt::Key_Return);
         const QString sent = persons("full", "guests");
         QVERIFY2(sent.startsWith("Ada|") && sent.endsWith("|1 Host=|2 Firm=ACME"), qPrintable(sent));
+    }
+
+    void devicesMayNumberTheirLibrariesAlike()
+    {
+        open();
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(4);
+        QTRY_VERIFY2(labels().endsWith("IDNo R&D Town Firm"), qPrintable(labels()));
     }
 
     void theFieldsAreThoseOfTheLibraryThatIsShown()
@@ -533,6 +543,9 @@ private slots:
 
         m_site->ClearFaults();
         change([](site::FaceStore& faces) { faces.uploadState = 1; });
+        chooseLibrary(1);
+        QCOMPARE(obstacle(), QString()); // it was the other one's
+        chooseLibrary(0);
         type("m_pLineEditName", " L");
         press(Qt::Key_Return);
         QVERIFY(persons("full", "staff").startsWith("Ada L|"));

@@ -344,6 +344,9 @@ private slots:
             QVERIFY(!window->findChild<QWidget*>("btn4Ginfo")->isHidden());
             QTest::mouseClick(window->findChild<QWidget*>("btn4Ginfo"), Qt::LeftButton);
             QVERIFY(window->findChild<QTreeView*>("m_pTableViewElectrical")->isVisible());
+            if (strip == s_bodies) continue; // they stand below each other
+            QTest::mouseClick(window->findChild<QWidget*>("btnBasicInfo"), Qt::LeftButton);
+            QVERIFY(!window->findChild<QTreeView*>("m_pTableViewElectrical")->isVisible());
         }
         const auto* none = open(100501, person(), s_bodies)->findChild<QTreeView*>("m_pTableViewElectrical");
         QCOMPARE(none->property("blankText").toString(), QString("None"));
@@ -363,6 +366,20 @@ private slots:
             window = open(100101, capture(), s_faces);
             QCOMPARE(window->findChild<CQuorixPropItem*>()->isVisible(), isShown);
         }
+    }
+
+    void aFaceThatWasFoundOnABodyOpensTheWindowOfTheBody()
+    {
+        const auto attributes = [&](const char* strip) {
+            QStringList texts;
+            for (const auto* item : open(100509, person(), strip)->findChildren<CQuorixPropItem*>())
+                for (const auto* label : item->findChildren<QLabel*>())
+                    if (label->isVisible()) texts += label->text();
+            return texts;
+        };
+        const QStringList ofBody = attributes(s_bodies);
+        QVERIFY(!ofBody.isEmpty());
+        QCOMPARE(attributes(s_faces), ofBody);
     }
 
     void phonesThatTheSettingsHideAreNotListed()
