@@ -605,6 +605,10 @@ private slots:
         QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled()); // there is no picture
         window.choose(0);
         QTRY_VERIFY(window.plays("door") && zoom->isEnabled());
+        QTRY_VERIFY(window.findChild<QPushButton*>("m_pOstraSearchBtn")->isVisible());
+        window.click("m_pOstraSearchBtn"); // the rules that can be searched
+        QVERIFY(QApplication::activePopupWidget());
+        QApplication::activePopupWidget()->close();
         const QString tip = zoom->toolTip();
         QTest::mouseClick(snapshot, Qt::LeftButton);
         QTRY_COMPARE(QDir(folder.path()).entryList(QDir::Files).size(), 1);

@@ -144,6 +144,11 @@ private slots:
         command.operationList[0].operationType = "delete";
         m_downloads->RemoveDownloadTasks(command);
         QTRY_COMPARE(files(QDir::Hidden).size(), 1);
+        guid.clear();
+        QTRY_VERIFY(!guid.empty()); // the other one is still reported
+        operate(0, "delete");
+        operate(0, "delete");
+        QTRY_COMPARE(files(QDir::Hidden).size(), 0);
         QCOMPARE(takeMessages(), QStringList());
     }
 

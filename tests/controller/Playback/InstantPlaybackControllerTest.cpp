@@ -245,7 +245,7 @@ private slots:
         QSignalSpy failures(&pane.player, &CInstantPlaybackController::SignalPlinqPlayException);
         for (const int kind : {1, 2}) pane.player.PlinqPlayCallback(kind, 0, 0); // that all is well
         QVERIFY(failures.isEmpty());
-        pane.player.PlinqPlayCallback(0, 50, 10);
+        emit pane.player.GetSearch()->SignalPlinqPlay(0, 50, 10);
         QCOMPARE(failures.size(), 1);
         pane.player.StopPlayback();
         QCOMPARE(pane.player.GetPlinqSession() + pane.player.GetSearch()->GetSession(), std::string());

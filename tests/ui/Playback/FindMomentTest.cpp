@@ -210,6 +210,10 @@ private slots:
             QCOMPARE(others.isOn, !leaves);
             QTRY_COMPARE(pane.player().IsPause(), !leaves);
         }
+        const QDateTime time = QDateTime::fromSecsSinceEpoch(noon + 1800);
+        emit pane.menu.SignalPlaybackMenuTriggered({Menu::AccuratePositioning, time});
+        QCOMPARE(pane.player().GetPlace(), time_t(noon + 1800)); // it plays alone again
+        QCOMPARE(others.time, time_t(noon));
     }
 
     void aPageOfTheHostsOwn() // names pictures, and changes the menu
@@ -231,12 +235,15 @@ private slots:
         pane.findChild<CCustomCaptureDialog*>()->reject();
         pane.choose(Menu::Pause);
         QVERIFY(!pane.player().IsPause());
+        pane.choose(Menu::EnableTraversingPlane);
+        QVERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
         QVERIFY(ActionSet::IsOn(*other->FindEntry(Menu::DigitalZoom)));
         QVERIFY(ActionSet::IsOn(*other->FindEntry(Menu::Recording)));
         emit other->SignalPlaybackMenuTriggered({Menu::Pause, {}});
         QTRY_VERIFY(pane.player().IsPause() && !other->GetAction(Menu::Pause)->isVisible());
         pane.window->SetPlaybackMenuManager(&pane.menu); // the other one goes before the window
         pane.player().StopClips();
+        QVERIFY(!ActionSet::IsOn(*pane.menu.FindEntry(Menu::Recording)));
         const auto isFiled = [] { return takeMessages().join(' ').contains(".mp4"); };
         QVERIFY(QTest::qWaitFor(isFiled, 10000)); // else the next test is told
     }
@@ -270,6 +277,7 @@ private slots:
         QVERIFY(pane.button()->isVisible());
         pane.player().CBaseCameraPlaybackController::StopPlayback();
         QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
+        QVERIFY(pane.button()->isVisible());
         QTest::mouseClick(pane.button(), Qt::LeftButton); // once more
         QTRY_VERIFY(pane.plays() && pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
         pane.choose(Menu::EnableTraversingPlane);
@@ -329,6 +337,13 @@ private slots:
         pane.choose(Menu::EnableTraversingPlane);
         QTRY_VERIFY(areAlike(look(pane), part));
         QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom));
+        pane.choose(Menu::EnableTraversingPlane);
+        pane.choose(Menu::Stop);
+        QTRY_VERIFY(!pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
+        pane.choose(Menu::Play); // what plays next is whole
+        QTRY_VERIFY(pane.player().IsNormalPlaying() && !pane.player().IsAbortToPlayback());
+        pane.choose(Menu::EnableTraversingPlane);
+        QVERIFY(!pane.window->IsZoomed());
     }
 
     void theWheelLooksCloserWhateverTheMouseDoes()
@@ -386,6 +401,10 @@ private slots:
             end();
             QVERIFY2(!pane.window->IsZoomed() && mode() == QByteArray("search"), name);
         }
+        pane.choose(Menu::Stop);
+        QTRY_VERIFY(mode() == QByteArray("none"));
+        turn(3); // no picture is left
+        QCOMPARE(mode(), "none");
     }
 
     void theNextPlaybackIsWhole() // the player remembers what it has shown last
@@ -432,7 +451,8 @@ private slots:
         pane.play();
         pane.choose(Menu::EnableMotionDetection);
         QVERIFY(pane.player().SetPlaybackTime(noon + 3599) && pane.player().SetPlaybackSpeed(4));
-        QTRY_VERIFY(!pane.player().IsPlaybacking() && pane.player().IsControlEnabled(Menu::Screenshot));
+        QTRY_VERIFY(!pane.player().IsControlEnabled(Menu::Stop)); // it has told its end
+        QVERIFY(pane.player().IsControlEnabled(Menu::Screenshot));
         QVERIFY(pane.window->IsDrawDelegateAttached(CAbstractDrawDelegate::RuleSearch));
         QVERIFY(pane.button()->isVisible());
         pane.choose(Menu::DigitalZoom);
@@ -504,9 +524,14 @@ private slots:
         takeMessages();
         pane.player().SetPlaybackTime(noon + 600);
         QTRY_VERIFY(pane.plays() && pane.player().GetOSDTime() >= noon + 600);
+        pane.player().Pause(true);
         click(0, 5); // go there
         QTRY_VERIFY(pane.player().GetOSDTime() < noon + 70);
-        QVERIFY(pane.player().IsNormalPlaying());
+        QTRY_VERIFY(pane.player().IsNormalPlaying());
+        pane.player().Step(false);
+        QTRY_VERIFY(pane.player().IsFrame());
+        click(1, 5);
+        QTRY_VERIFY(pane.player().IsNormalPlaying());
         pane.choose(Menu::Stop);
         click(1, 5);
         QTRY_VERIFY(pane.plays() && pane.player().IsNormalPlaying());
@@ -515,6 +540,8 @@ private slots:
         pane.choose(Menu::EditTag);
         pane.window->StopPlayback();
         QVERIFY(dialog->isHidden());
+        pane.window->StartPlayback(m_site->FindCamera("yard"), noon, noon + 3599, noon + 60);
+        QTRY_VERIFY(dialog->windowTitle().endsWith(" (Yard)"));
     }
 
     void aRefusedDownloadIsNotAnnounced()
@@ -539,6 +566,21 @@ private slots:
         });
         pane.choose(Menu::AddCustomTag);
         QVERIFY(m_site->Get<site::Tags>("yard").tags.empty() && tags().empty());
+    }
+
+    void theNextCameraKeepsItsMask()
+    {
+        Pane pane;
+        pane.play();
+        kest7310::ICamera* yard = m_site->FindCamera("yard");
+        m_site->AddFault({"GetUserIndexId", {}, 400, {}, 1}); // the device takes its time
+        QTimer::singleShot(50, [&] {
+            pane.window->StartPlayback(yard, noon, noon + 3599, noon + 60);
+            QTRY_VERIFY(pane.player().GetElement() == yard && pane.plays());
+        });
+        pane.choose(Menu::PrivacyMask);
+        QCOMPARE(pane.player().GetElement(), static_cast<kest7310::IElement*>(yard));
+        QVERIFY(!pane.player().IsUnmasked());
     }
 
     void theWindowIsClosedWhileATagIsNamed()

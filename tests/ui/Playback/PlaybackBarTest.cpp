@@ -133,6 +133,8 @@ private slots:
         QTRY_VERIFY(qAbs(page.second() - 7200) < 60 && !page.player.IsAbortToPlayback());
         page.bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon + 60)); // which is no start any more
         QTRY_COMPARE(page.player.GetPlace(), page.player.GetOSDTime());
+        page.clickLine(20); // nothing is recorded there: it plays on
+        QVERIFY(qAbs(page.player.GetPlace() - noon - 7200) < 60);
         page.click("m_pStopBtn");
         const int second = page.second();
         page.click("m_pSequenceBtn");
@@ -164,6 +166,10 @@ private slots:
     {
         Page page;
         QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        auto* line = page.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const QImage before = line->grab().toImage();
+        page.player.SetPlaybackTime(noon + 3 * 3600);
+        QTRY_VERIFY(line->grab().toImage() != before); // it follows
         page.player.SetPlaybackTime(noon + 6 * 3600 - 1);
         QTRY_COMPARE(page.buttons(), QString("Reverse Sequence 1x"));
         takeMessages();
@@ -207,6 +213,8 @@ private slots:
         }
         page.click("m_pZoonOutBtn"); // it has a plus
         QCOMPARE(colours(), QStringList({nothing, nothing, motion, motion}));
+        page.click("m_pZoonInBtn"); // this one has a minus
+        QCOMPARE(colours(), QStringList({timed, nothing, motion, nothing}));
         page.bar->ResetBar();
         QVERIFY(!page.player.IsEnable());
         QCOMPARE(colours(), QStringList({nothing, nothing, nothing, nothing}));
@@ -269,6 +277,8 @@ private slots:
         page.findChild<QSlider*>()->setValue(50000); // whoever turns it up wants to hear it
         QVERIFY(page.player.IsOpenSound());
         QCOMPARE(int(page.player.GetVolume()), 50000);
+        page.player.SetVolume(20000); // elsewhere, for the same camera
+        QTRY_COMPARE(page.findChild<QSlider*>()->value(), 20000);
         page.click("m_pReverseBtn");
         QTRY_VERIFY(!isSwitchable());
     }
@@ -300,6 +310,9 @@ private slots:
             page.player.SetSyncPlayback(!isOffered); // together with others it plays forwards only
             QCOMPARE(page.player.IsControlVisible(PlaybackMenuParam::BackPlay), isOffered);
         }
+        QSignalSpy clicks(page.bar, &Bar::SignalClickedFullScreen);
+        page.click("m_pFullScreenBtn");
+        QCOMPARE(clicks.size(), 1);
     }
 };
 
