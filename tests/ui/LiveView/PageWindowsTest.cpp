@@ -36,6 +36,7 @@ struct Page : QWidget {
         else if (step.startsWith("click")) QTest::mouseClick(windows->Windows()[step[5].digitValue()], Qt::LeftButton);
         else if (step == "waits") windows->SetState({{"shown", QJsonArray{{}, "desk"}}}); // from the last run
         else if (step == "record") QVERIFY(first.DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
+        else if (step == "zoom") first.OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenDigitalZoom, 0, 0);
         else if (step == "past") first.StartInstantPlayback(first.GetPreviewCamera(), 60);
         else if (step == "live") first.ReturnToLiveView();
         else if (step == "exchange") emit first.SignalExchangePlayWindow(0, 1);
@@ -90,6 +91,7 @@ private slots:
             {"door past click0 live desk", "DOOR, [DESK]", nullptr},
             {"door click0 exchange desk", "[DESK], DOOR", nullptr},
             {"door past clip click0 door", "DOOR's past recorded, [DOOR]", nullptr},
+            {"door desk door zoom lift", "DOOR, [LIFT]", nullptr},
             {"door record click0 desk", "DOOR recorded, [DESK]", nullptr},
             {"door record click0 one desk", "door recorded, [DESK]", nullptr},
             {"door record click0 one desk click1 door", "[DOOR recorded], desk", nullptr},
@@ -108,6 +110,14 @@ private slots:
             for (const QString& step : QString(QTest::currentDataTag()).split(' ')) page.Do(step);
             QTRY_COMPARE(page.Seen(), movesOn ? whenItMovesOn : shown);
         }
+    }
+
+    void thePastOfAnotherCameraComesBeside()
+    {
+        Page page(false);
+        for (const char* step : {"door", "past"}) page.Do(step);
+        for (const auto& [camera, place] : {std::pair("door", 0), std::pair("desk", 1)})
+            QCOMPARE(page.windows->FindRoom(camera, PageWindows::For::Past), page.windows->Windows()[place]);
     }
 };
 

@@ -18,6 +18,7 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QTest>
 #include <QToolButton>
 #include <ctime>
@@ -206,6 +207,9 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
         pane.lookBack(30);
         QTRY_COMPARE(title->text(), PaneWindow::tr("Searching"));
+        using Event = KestPlayWindow::CLiveViewEvent;
+        pane.window->OnUpdateLiveViewState(Event(Event::StreamInfoChanged, "door")); // it comes every other second
+        QCOMPARE(title->text(), PaneWindow::tr("Searching"));
         QVERIFY(title->isVisible() && pane.isLive());
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         QVERIFY(title->text() != PaneWindow::tr("Searching"));
@@ -654,6 +658,20 @@ private slots:
         QVERIFY(!page()->isVisible());
         takeMessages();
 
+        pane.window->resize(200, 120); // it has no room for the field
+        m_site->FindCamera("door")->SetStreamKey({}, true);
+        m_site->AddFault({"StartPlayback", "door", 10, {65, 104}, 1});
+        pane.lookBack(300);
+        QTRY_VERIFY(page()->isVisible());
+        QTest::mouseClick(page()->findChild<QWidget*>("m_pBtnStreamKey"), Qt::LeftButton);
+        QVERIFY(QApplication::activePopupWidget());
+        field = QApplication::activePopupWidget()->findChild<QLineEdit*>();
+        field->setText("lighthouse");
+        QTest::keyClick(field, Qt::Key_Return);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        pane.choose(Past::SwitchToLiveView);
+        takeMessages();
+
         m_site->AddFault({"StartPlayback", "door", 200, {65, 104}, 1});
         pane.lookBack(300);
         QTimer::singleShot(
@@ -708,8 +726,16 @@ private slots:
         QVERIFY(isAsBefore());
 
         QVERIFY(play("yard", true));
+        window.StopCamera("desk"); // which is neither
+        QVERIFY(window.AsksForPast());
+        QSignalSpy selected(&window, &Window::SignalPlayWindowSelected);
         for (auto* field : window.findChildren<QLineEdit*>("m_pLineEditStreamKey"))
             if (field->isVisible()) {
+                QTest::mouseClick(field, Qt::LeftButton);
+                QCOMPARE(selected.count(), 1);
+                QVERIFY(!window.IsInUse());
+                QTest::keyClicks(field, "lig");
+                QVERIFY(window.IsInUse()); // the next camera comes elsewhere
                 field->setText("lighthouse");
                 QTest::keyClick(field, Qt::Key_Return);
             }

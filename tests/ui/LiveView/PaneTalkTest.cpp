@@ -259,6 +259,7 @@ private slots:
             QTRY_VERIFY(isMarked(pane));
             tell("attic", {22}); // of another one
             tell("attic", {18, 0, {50, 10}});
+            tell("attic", {7, 0, {50, 10}});
             QTest::qWait(100);
             QVERIFY(m_talks->IsTalking());
             takeMessages();

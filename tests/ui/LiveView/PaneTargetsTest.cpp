@@ -77,6 +77,7 @@ private slots:
         m_pane->resize(narrow, 340);
         QTRY_VERIFY(!hasLabels(*m_pane));
         show("stairs");
+        QVERIFY(m_pane->ShowTargetLabels(true)); // asked for again, they have no more room
         QTest::qWait(200);
         QVERIFY(!hasLabels(*m_pane));
         m_pane->resize(wide, 340);

@@ -71,6 +71,11 @@ private slots:
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
         const Pane other = play("dome"); // it asks the camera, too
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
+        for (const char* text : {"EnableAuto-traking", "DisableAuto-tracking"}) { // switched elsewhere
+            choose(other);
+            QTRY_COMPARE(entry(other), QString(text));
+            QTRY_COMPARE(entry(pane), QString(text));
+        }
         QTest::qWait(50); // the device answers one question after the other
         m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 500, {}});
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});

@@ -324,6 +324,11 @@ private slots:
         QCOMPARE(entry(pane, Live::FisheyeExpansion), QString());
         play(pane, "above");
         QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
+        m_site->AddFault({"GetFishEyeAbility", "plain", 200, {}, 1});
+        play(pane, "plain");
+        QCOMPARE(entry(pane, Live::FisheyeExpansion), QString()); // also before it has answered
+        play(pane, "above");
+        QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
 
         std::map<std::string, FisheyeStateInfo> kept;
         connect(
@@ -341,6 +346,9 @@ private slots:
         choose(pane, Live::FisheyeExpansion);
         QVERIFY(!inside(*pane).ui.gestures->GetMode()); // which the views would hide
         QVERIFY(inside(*pane).ui.fisheye && inside(*pane).ui.fisheye->size() == pane->size());
+        QSignalSpy fills(pane, &Pane::SignalLiveViewPlayWindowDoubleClick);
+        emit inside(*pane).ui.fisheye->signalFullScreen(); // by its menu
+        QTRY_COMPARE(fills.count(), 1);
         const QAction* unfold = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::FisheyeExpansion);
         QCOMPARE(unfold->text(), QString("Close views")); // as its button says
         QCOMPARE(arrangement(), QString("1 0"));          // at the wall, as its device tells
@@ -414,6 +422,12 @@ private slots:
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QVERIFY(!inside(*m_panes[1]).ui.fisheye->isAutoScan());
 
+        for (const Pane* pane : m_panes)
+            inside(*pane).ui.fisheye->startCurise({{20, 40, 1, 1, 40}, {40, 40, 1, 1, 40}});
+        emit m_panel->SinalStopPratrol();
+        QVERIFY(!inside(*m_panes[1]).ui.fisheye->isCurise() && inside(*m_panes[0]).ui.fisheye->isCurise());
+        inside(*m_panes[0]).ui.fisheye->stopCurise();
+
         const std::pair<const char*, std::function<void()>> ends[] = {
             {"closed",
                 [&] {
@@ -444,6 +458,8 @@ private slots:
         choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         m_panel->SetPanelOpen(true);
+        play(m_panes[1], "above"); // which isn't meant
+        choose(m_panes[1], Live::FisheyeExpansion);
         const QString before = views(pane);
         emit m_panel->SignalSetPreset(3);
         QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
