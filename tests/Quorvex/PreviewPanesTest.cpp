@@ -418,7 +418,7 @@ private slots:
                 enterKey(pane);
                 QTRY_VERIFY(!pane.IsCovered());
                 setKey("beacon");
-                QTRY_COMPARE(pane.findChild<QLabel*>("m_pLabelInfo")->text(), QString("IncorrectStreamKey"));
+                QTRY_COMPARE(pane.findChild<QLabel*>("m_pLabelInfo")->text(), QString("Door\nIncorrectStreamKey"));
                 QTest::qWait(10);
                 QVERIFY(!pane.window()->findChild<quorvex::DetailWindow*>()->isVisible());
                 site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 0, {50, 7}, 1});

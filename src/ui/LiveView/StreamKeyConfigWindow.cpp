@@ -5,6 +5,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "Livecast/StreamKeys.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_StreamKeyConfigWindow.h"
@@ -67,7 +68,13 @@ void CStreamKeyConfigWindow::SetStreamKey(kest7310::ICamera* camera, const std::
     m_ui->m_pLineEditStreamKey->setText(QString::fromStdString(camera->GetChannelData().streamKey));
 }
 
-void CStreamKeyConfigWindow::TellWrongKey() { m_ui->m_pLabelInfo->setText(tr("IncorrectStreamKey")); }
+void CStreamKeyConfigWindow::TellWrongKey() { ShowText(tr("IncorrectStreamKey")); }
+
+void CStreamKeyConfigWindow::ShowText(const QString& text)
+{
+    const QString name = m_isNamed && m_camera ? PlainText(m_camera->GetName()) + '\n' : QString();
+    m_ui->m_pLabelInfo->setText(name + text);
+}
 
 bool CStreamKeyConfigWindow::IsTyping() const
 {
@@ -102,7 +109,7 @@ void CStreamKeyConfigWindow::OnOKBtnClicked()
 void CStreamKeyConfigWindow::SetChecking(bool isChecking)
 {
     ++m_question;
-    m_ui->m_pLabelInfo->setText(
+    ShowText(
         QCoreApplication::translate("UiStreamKeyConfigWindow", "TheVideoIsEncryptedInputTheStreamKeyToViewTheVideo"));
     m_ui->m_pLineEditStreamKey->setReadOnly(isChecking); // disabled, it would pass the focus on
     m_ui->m_pBtnOK->setDisabled(isChecking);
@@ -133,6 +140,7 @@ void CStreamKeyConfigWindow::OnStreamKeyBtnClicked()
     if (!m_camera) return;
     if (!m_popup) {
         m_popup = new CStreamKeyConfigWindow(1, this, true);
+        m_popup->m_isNamed = m_isNamed;
         connect(m_popup, &CStreamKeyConfigWindow::SignalStreamKeyCorrect, this, &QWidget::hide);
     }
     m_popup->SetStreamKey(m_camera);

@@ -19,6 +19,7 @@ public:
     // is the cloud's name for what plays; empty: the camera asks the cloud by itself.
     void SetStreamKey(kest7310::ICamera* camera, const std::string& cloudStream = {});
     kest7310::ICamera* GetCamera() const { return m_camera; }
+    void NameCamera() { m_isNamed = true; } // from the next one on; for a window whose title may be another one's
     void TellWrongKey();
     void AdjustGeometry(); // to the place of the picture
     bool IsTyping() const; // a key that isn't accepted yet, or beside the window
@@ -35,13 +36,15 @@ private:
     void hideEvent(QHideEvent* event) override;
     void mouseDoubleClickEvent(QMouseEvent*) override {} // its second click would close what the first has opened
     void SetChecking(bool isChecking);
+    void ShowText(const QString& text);
 
     std::unique_ptr<Ui_UiStreamKeyConfigWindow> m_ui;
     const int m_margin;
     kest7310::ICamera* m_camera = nullptr;
     std::string m_cloudStream;
     CStreamKeyConfigWindow* m_popup = nullptr; // from its first use on
-    int m_question = 0;                        // answers to earlier ones come too late
+    bool m_isNamed = false;
+    int m_question = 0; // answers to earlier ones come too late
 };
 
 } // namespace KestPlayWindow

@@ -729,6 +729,8 @@ private slots:
         window.StopCamera("desk"); // which is neither
         QVERIFY(window.AsksForPast());
         QSignalSpy selected(&window, &Window::SignalPlayWindowSelected);
+        for (const auto* page : window.findChildren<CStreamKeyConfigWindow*>()) // the title names the live camera
+            if (page->isVisible()) QVERIFY(page->findChild<QLabel*>("m_pLabelInfo")->text().startsWith("Yard\n"));
         for (auto* field : window.findChildren<QLineEdit*>("m_pLineEditStreamKey"))
             if (field->isVisible()) {
                 QTest::mouseClick(field, Qt::LeftButton);

@@ -43,6 +43,7 @@ void PaneCover::AskForKey(kest7310::ICamera* camera, bool isKnownOneWrong)
 void PaneCover::AskForPast(kest7310::ICamera* camera, bool isKnownOneWrong, const std::function<void()>& whenKnown)
 {
     if (!m_pastKey) m_pastKey = MakeKeyWindow();
+    m_pastKey->NameCamera();
     m_pastKey->SetStreamKey(camera);
     if (isKnownOneWrong) m_pastKey->TellWrongKey();
     m_whenKnown = whenKnown;

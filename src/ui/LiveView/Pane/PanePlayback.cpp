@@ -105,7 +105,7 @@ bool PanePlayback::IsAllowed(const kest7310::IElement* element)
 
 void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>& find)
 {
-    m_cover.ForgetPast();
+    m_cover.ForgetPast(); // now: its key could still start it while a recorder is asked for its time
     if (!m_pane.ui.playbackMenu) return m_pane.PlaybackResult(false);
     if (!IsAllowed(element)) return;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
