@@ -294,6 +294,8 @@ private slots:
             return heard.join(", ");
         };
         QCOMPARE(steer(true, "dome"), QString("start %1 4, stop, scan 4, scan 4").arg(PtzCommand::Right));
+        press({38, 38}); // no view turns aslant
+        QCOMPARE(heard.size(), 4);
         QCOMPARE(
             steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
         QVERIFY(orders().empty() && orders("wide").empty());
@@ -564,6 +566,8 @@ private slots:
         QVERIFY(m_panel->isEnabled());
         QTRY_COMPARE(presets.model()->rowCount(), 1); // which adds one
         QVERIFY(!find<QWidget>("m_pFrameButton")->isVisible());
+        QVERIFY(find<QWidget>("m_pPTZCloud")->isVisible() && find("m_pBtnFocusDistanceAdd")->isVisible());
+        QVERIFY(!find("m_pBtnFocusPointAdd")->isVisible());
         m_panel->UpdatePatternTab(false);
         QVERIFY(!m_panel->isEnabled());
         QCOMPARE(presets.model()->rowCount(), 0);

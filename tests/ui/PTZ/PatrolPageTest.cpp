@@ -1,5 +1,6 @@
 // The panel's page of patrols: what a camera keeps is listed, runs, and is edited and deleted, however late it answers.
 #include "KestGUIToolkit/BaseDialog.h"
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/MultiPairData.h"
 #include "Support/ButtonOrder.h"
 #include "Support/LoadSite.h"
@@ -155,6 +156,13 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
         QCOMPARE(rows(), QString("01 03 of 4"));
+        clickTable(table(), 0, FirstButton);
+        QTRY_COMPARE(rows(), QString("01* 03 of 4"));
+        m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});
+        clickTable(table(), 0, FirstButton); // it goes on
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        QCOMPARE(rows(), QString("01* 03 of 4"));
     }
 
     void aPatrolThatLeadsNowhereIsTold()
@@ -197,6 +205,8 @@ private slots:
         click("m_pUpBtn");
         QCOMPARE(shownPoints(), QString("Gate 20 5, Dock 20 5, Gate 9 5"));
         QCOMPARE(buttons(), QString("D-DC"));
+        click("m_pDownBtn");
+        QCOMPARE(shownPoints(), QString("Dock 20 5, Gate 20 5, Gate 9 5"));
         for (int i = 0; i < 3; ++i) click("m_pDelBtn");
         QCOMPARE(buttons(), QString("----"));
         for (const char* name : {"m_pDelBtn", "m_pConfirmBtn"})
@@ -266,6 +276,9 @@ private slots:
             click("m_pAddBtn");
             QCOMPARE(shownPoints(), QString(expected));
             QVERIFY(points().model()->index(0, 0).data(Qt::ForegroundRole).isValid()); // faint: nobody knows its place
+            const auto tip = [&](int row) { return points().model()->index(row, 0).data(Qt::ToolTipRole).toString(); };
+            QCOMPARE(tip(0), QString("No place is known for this preset"));
+            if (camera == QByteArray("own")) QCOMPARE(tip(1), QString());
             click("m_pCancelBtn");
         }
     }
@@ -321,6 +334,20 @@ private slots:
             QTRY_VERIFY2(points().indexWidget(speed), qPrintable(QString::number(fromRight)));
             QTRY_VERIFY(QApplication::activePopupWidget()); // later than the field itself
             QTest::keyClick(QApplication::activePopupWidget(), Qt::Key_Escape);
+        }
+    }
+
+    void everyFigureOfAPointIsAChange()
+    {
+        open("dome");
+        for (const int column : {0, 1, 2}) { // preset, speed, and how long it stays
+            clickTable(table(), 2, MiddleButton);
+            QTRY_VERIFY(isEditing());
+            const int role = column ? int(Qt::DisplayRole) : int(KestGUIToolkit::NumberRole);
+            QVERIFY(points().model()->setData(points().model()->index(0, column), 1, role));
+            for (const int page : {0, 2}) find<QTabWidget>("m_pTabWidget")->setCurrentIndex(page);
+            QVERIFY2(isEditing(), qPrintable(QString::number(column)));
+            click("m_pCancelBtn");
         }
     }
 

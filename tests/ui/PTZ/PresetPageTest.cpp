@@ -147,7 +147,7 @@ private slots:
                           {"id": "device", "name": "Device", "deviceID": "recorder", "no": 2,
                               "dome": {"presets": [{"no": 1, "pan": 10, "name": "Gate"}, {"no": 2, "pan": 20, "name": "Ramp"},
                                                    {"no": 33, "pan": 33, "name": "Flip"}]},
-                              "abilities": {"PTZAbility": {"preset": {"count": 400, "ownNameTable": true}}}},
+                              "abilities": {"PTZAbility": {"preset": {"count": 400, "special": [], "ownNameTable": true}}}},
                           {"id": "cloud", "name": "Cloud", "deviceID": "cloud", "no": 1, "dome": {}},
                           {"id": "none", "name": "None", "deviceID": "recorder", "no": 4, "dome": {},
                               "abilities": {"PTZAbility": {"preset": {"count": 0}}}},
@@ -437,6 +437,15 @@ private slots:
         clear(6);
         QTRY_VERIFY(isStill());
         QCOMPARE(messages(2), QString("Index6 AddSuccess, DeletingPresetSucceeded"));
+
+        camera = m_site->FindCamera("cloud"); // which only notes where it looks
+        m_panel = open("cloud");
+        QTRY_COMPARE(count(), 255);
+        camera->GetPTZState()->Set(kest7310::IPTZState::AutoScan, 1);
+        click(6, 's');
+        QCOMPARE(messages(1), QString("Index6 AddSuccess"));
+        QTRY_VERIFY(!PtzQueue::To(*camera).IsBusy());
+        QVERIFY(camera->GetPTZState()->Get(kest7310::IPTZState::AutoScan));
     }
 
     void theWindowKeepsTheViewsIntoAFisheyePicture()
