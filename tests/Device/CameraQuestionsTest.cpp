@@ -1,5 +1,6 @@
 // What devices tell of their cameras.
 #include "Device/FisheyeDevice.h"
+#include "Device/Panorama.h"
 #include "Device/PrivacyMask.h"
 #include "Site/HttpAccess.h"
 #include "Site/Recordings.h"
@@ -18,7 +19,10 @@ private slots:
     void init()
     {
         QCOMPARE(LoadHall(R"({"id": "door", "name": "Door", "no": 1}, {"id": "yard", "name": "Yard", "no": 2},
-                             {"id": "round", "name": "Round", "no": 3, "features": ["fisheye"]})"),
+                             {"id": "round", "name": "Round", "no": 3, "features": ["fisheye"]},
+                             {"id": "wide", "name": "Wide", "no": 4, "abilities": {"ChannelInfoAbility": {"eagleEye": true}}},
+                             {"id": "told", "name": "Told", "no": 6, "features": ["eagleEye"]},
+                             {"id": "narrow", "name": "Narrow", "no": 5, "abilities": {"ChannelInfoAbility": {}}})"),
             QString());
     }
     void cleanup() { QCOMPARE(idleFaults(), QString()); }
@@ -43,6 +47,22 @@ private slots:
         }
     }
 
+    void aPanoramaIsAskedOnce()
+    {
+        const auto question = [this](
+                                  const char* camera) { return device::PanoramaQuestion(*m_site->FindCamera(camera)); };
+        QVERIFY(question("told").IsKnown()); // by the host
+        for (const auto& [camera, isWide] : {std::pair("wide", true), {"narrow", false}}) {
+            QVERIFY(!question(camera).IsKnown());
+            QCOMPARE(question(camera).Ask(), isWide);
+        }
+        m_site->SetOnline("recorder", false);
+        for (const auto& [camera, isWide] : {std::pair("wide", true), {"narrow", false}, {"door", false}}) {
+            QCOMPARE(question(camera).IsKnown(), isWide);
+            QCOMPARE(question(camera).Ask(), isWide);
+        }
+    }
+
     void whoMayRemoveAMask()
     {
         const std::string user = m_site->Get<site::HttpAccess>("recorder").user;
@@ -51,6 +71,8 @@ private slots:
             QCOMPARE(device::MayRemoveMask(login(), 1, user), std::optional(may));
             QCOMPARE(device::MayRemoveMask(login(), 1, "somebody else"), std::optional(false));
         }
+        m_site->AddFault({"NET_DVR_SDKChannelToKorva", "recorder", 0, {50, 7}, 1});
+        QVERIFY(!device::MayRemoveMask(login(), 1, user)); // it doesn't know
         m_site->SetOnline("recorder", false);
         QVERIFY(!device::MayRemoveMask(login(), 1, user));
     }

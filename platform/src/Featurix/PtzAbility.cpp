@@ -114,32 +114,32 @@ static bool Ask(const char* call, const char* record, R& answer, uint32_t& error
 using Text = std::string;
 
 // What the host remembers of a device. A record is also there when the camera can't do it, but empty.
-using Cache = std::map<std::pair<std::type_index, int>, std::any>; // by kind and channel
+using Cache = std::map<std::tuple<std::type_index, Text, int>, std::any>; // by kind, version and channel
 
-static site::Device FindDevice(const Text& serialNo, const Text& version)
+static site::Device FindDevice(const Text& serialNo)
 {
     for (const site::Device& device : site::Site::Instance()->Devices())
-        if (device.serialNo == serialNo && device.version == version) return device;
+        if (device.serialNo == serialNo) return device;
     return {{}, {}, {}, {}, {}, false};
 }
 
 template <class R> static void Save(const R& record, const Text& serialNo, const Text& version, int channel)
 {
-    site::Site::Instance()->Change<Cache>(FindDevice(serialNo, version).id, [&](Cache& cache) {
-        cache.insert_or_assign({typeid(R), channel}, record);
+    site::Site::Instance()->Change<Cache>(FindDevice(serialNo).id, [&](Cache& cache) {
+        cache.insert_or_assign({typeid(R), version, channel}, record);
     });
 }
 
 template <class R> static bool Find(const char* name, R& record, const Text& serialNo, const Text& version, int channel)
 {
-    const site::Device device = FindDevice(serialNo, version);
+    const site::Device device = FindDevice(serialNo);
     bool isThere = false;
     site::Site::Instance()->Change<Cache>(device.id, [&](Cache& cache) {
-        const auto found = cache.find({typeid(R), channel});
+        const auto found = cache.find({typeid(R), version, channel});
         isThere = found != cache.end();
         if (isThere) record = std::any_cast<R>(found->second);
     });
-    if (isThere || !device.online) return isThere;
+    if (isThere || !device.online || device.version != version) return isThere;
     record.Parse(FindText(FindElement(device.id, channel), name)); // the host has asked it at its login
     Save(record, serialNo, version, channel);
     return true;
