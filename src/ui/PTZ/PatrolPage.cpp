@@ -181,8 +181,8 @@ void PatrolPage::ShowFishEyeRunning(bool isRunning)
 void PatrolPage::onPatrolPlayCtl(int number, bool isStart)
 {
     if (m_isFishEye && isStart) return PlayFishEye(number);
-    if (!m_isFishEye && isStart) m_control.Begin(Control::Patrol, number);
-    if (!m_isFishEye && !isStart) m_control.End(Control::Patrol);
+    if (isStart) m_control.Begin(Control::Patrol, number);
+    else if (!m_isFishEye) m_control.End(Control::Patrol);
     if (isStart) emit SignalRunPratrol();
     else emit SinalStopPratrol();
 }
