@@ -310,9 +310,7 @@ void VideoWindow::keyPressEvent(QKeyEvent* event) // of whoever had no use for i
     const bool isEscape = event->key() == Qt::Key_Escape, isLive = m_wall->Selected()->isVisible();
     if (isEscape && (isLive ? m_wall->Selected()->EndMouseMode() : m_recordings->EndGesture())) return;
     if (isEscape && m_wall->IsFilled()) return m_wall->Fill(false);
-    const PaneWindow* window = m_wall->Selected();
-    const bool isSeen = window->hasFocus() && !window->IsInstantPlaybacking();
-    if (!isSeen || !m_ptzPanel->TakeKey(*event)) QWidget::keyPressEvent(event);
+    if (!m_wall->Selected()->hasFocus() || !m_ptzPanel->TakeKey(*event)) QWidget::keyPressEvent(event);
 }
 
 void VideoWindow::keyReleaseEvent(QKeyEvent* event)

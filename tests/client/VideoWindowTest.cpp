@@ -250,6 +250,12 @@ private slots:
         QVERIFY(!panel->isEnabled());
         inside(*pane).ui.playbackMenu->FindEntry(KestPlayWindow::PlaybackMenuParam::FisheyeExpansion)->trigger();
         QTRY_VERIFY(panel->isEnabled()); // it turns the views
+        window.activateWindow();
+        pane->setFocus();
+        QTRY_VERIFY(pane->hasFocus());
+        const QSignalSpy turned(panel, &CPTZControlWnd::SignalPTZControlStart);
+        QTest::keyClick(pane, Qt::Key_Right);
+        QCOMPARE(turned.size(), 1);
         window.ShowCamera("dome-1");
         QTRY_VERIFY(panel->isEnabled());
         for (const char* camera : {"dome-2", "dome-3"}) {
@@ -298,11 +304,16 @@ private slots:
         for (const char* camera : {"cam-01", "cam-02"}) window.ShowCamera(camera);
         const auto panes = window.findChildren<CStreamPlayWindow*>();
         for (const int each : {0, 1}) QTRY_VERIFY(inside(*panes[each]).ui.preview->IsPlaying());
-        const auto* button = window.findChild<QWidget*>("btnVolume");
+        auto* button = window.findChild<QWidget*>("btnVolume");
         QVERIFY(panes[1]->OpenSound());
         for (const int selected : {1, 0, 1}) {
             QTest::mouseClick(panes[selected], Qt::LeftButton);
             QCOMPARE(button->toolTip(), QString(selected ? "Mute" : "Hear") + " the selected picture");
+        }
+        for (const bool isHeard : {false, true}) {
+            QTest::mouseClick(button, Qt::LeftButton);
+            QCOMPARE(panes[1]->IsSoundOpen(), isHeard);
+            QVERIFY(button->toolTip().startsWith(isHeard ? "Mute" : "Hear"));
         }
         emit window.findChild<KestGUIToolkit::CVolumeButton*>("btnVolume")->SignalVolumeValueChanged(1234);
         QCOMPARE(int(panes[1]->GetVolume()), 1234);
@@ -337,6 +348,11 @@ private slots:
             QTest::qWait(300);
             QVERIFY2(standsStill(), isLost ? "lost" : "released");
         }
+        QTRY_VERIFY_WITH_TIMEOUT(panel->isEnabled(), 20000);
+        QTest::mouseClick(window.findChild<QPushButton*>("btnDownloads"), Qt::LeftButton);
+        QTest::keyPress(window.focusWidget(), Qt::Key_Right); // which is no picture
+        QVERIFY(standsStill());
+        QTest::keyRelease(window.focusWidget(), Qt::Key_Right);
     }
 
     void aGroupTakesTurns()
@@ -493,7 +509,9 @@ private slots:
         auto* stream = list->findItems("Stream", Qt::MatchExactly).value(0);
         QVERIFY(stream);
         list->setCurrentItem(stream);
-        for (int i = list->indexOfTopLevelItem(stream); i > 1; --i) click("btnUp");
+        for (int i = list->indexOfTopLevelItem(stream); i > 0; --i) click("btnUp");
+        QVERIFY(!window.findChild<QWidget*>("btnUp")->isEnabled());
+        click("btnDown");
         QCOMPARE(seen(),
             QString("Choose a door to open from here, Zoom into picture, Stream, Snapshot, Record to this computer, "
                     "Look back"));
