@@ -2,6 +2,7 @@
 #include "Support/FullDisk.h"
 #include "Support/Messages.h"
 #include "client/DashboardWindow.h"
+#include "client/StartWindow.h"
 #include "client/StateFile.h"
 #include <QJsonArray>
 #include <QJsonDocument>
@@ -32,6 +33,14 @@ private:
     void onConfigBtnClicked() override { note("configure"); }
     void onMinmumBtnClicked() override { note("minimize"); }
     void onCloseBtnClicked() override { note("close"); }
+};
+
+struct Plugin : hubstore::IAIInterface {
+    QString getObjectName() const override { return {}; }
+    QString getAIName() const override { return "Dashboard"; }
+    QString getAIIconUrl() const override { return {}; }
+    hubstore::IAIWidget* getAIWidget(QWidget*) override { return nullptr; }
+    QString getAIDllName() const override { return {}; }
 };
 
 class ClientTest : public QObject {
@@ -134,14 +143,16 @@ private slots:
     void noWindowLosesDownloads_data() // the last one that closes asks, but nobody who ends the program waits for that
     {
         QTest::addColumn<QStringList>("options");
+        QTest::addColumn<QString>("closed");
         const QStringList unattended{"--shot", "none.png", "--after", "99"};
-        QTest::newRow("start page") << QStringList();
-        QTest::newRow("dashboard") << unattended;
-        QTest::newRow("live view") << unattended + QStringList{"--video", "cam-01"};
+        QTest::newRow("start page") << QStringList() << "DashboardWindow VideoWindow"; // which it has opened
+        QTest::newRow("dashboard") << unattended << "DashboardWindow";
+        QTest::newRow("live view") << unattended + QStringList{"--video", "cam-01"} << "VideoWindow";
     }
     void noWindowLosesDownloads()
     {
         QFETCH(QStringList, options);
+        QFETCH(QString, closed);
         QProcess client;
         client.setWorkingDirectory(QCoreApplication::applicationDirPath());
         client.start("./client", options + QStringList{"--library", "./libClosingPlugin.so"});
@@ -150,6 +161,10 @@ private slots:
         client.terminate();
         QVERIFY(client.waitForFinished());
         QCOMPARE(client.exitCode(), 128 + SIGTERM);
+        said += client.readAllStandardError();
+        for (const QString& window : closed.split(' ')) QVERIFY2(said.contains(window.toUtf8()), said);
+        QCOMPARE(
+            said.count("It is saved"), closed.count("Dashboard")); // one that is closed has no cameras left to save
     }
 
     void whoeverDrawsLosesNothingWithTheScreen() // Qt ends the program then, while cameras still use its libraries
@@ -169,6 +184,19 @@ private slots:
         QVERIFY(client.waitForFinished() && screen.waitForFinished());
         QCOMPARE(client.exitCode(), 1);
         QVERIFY(!client.readAllStandardError().contains("It was taken away"));
+    }
+
+    void returnOpensWhatHasTheFocus()
+    {
+        StartWindow start{Plugin()};
+        QStringList opened;
+        connect(&start, &StartWindow::dashboardClicked, [&] { opened += "dashboard"; });
+        connect(&start, &StartWindow::videoClicked, [&] { opened += "video"; });
+        start.show();
+        QVERIFY(QTest::qWaitForWindowActive(&start));
+        for (const int key : {Qt::Key_Return, Qt::Key_Escape, Qt::Key_Tab, Qt::Key_Enter})
+            QTest::keyClick(start.focusWidget(), Qt::Key(key));
+        QCOMPARE(opened, QStringList({"dashboard", "video"}));
     }
 
     void dashboardHearsOfEverything()

@@ -1,16 +1,18 @@
-// A plug-in for the client: while a download runs, it closes every window that the program has opened, as a user would,
-// and closes the question, too.
+// A plug-in for the client: while a download runs, it opens what the start page offers, closes every window that the
+// program has opened, as a user would, and closes the question, too.
 #include "Hubstore/Hubstore.h"
 #include "Panelstore/DownloadCentre.h"
 #include <QApplication>
 #include <QTimer>
+#include <QToolButton>
+#include <algorithm>
 #include <cstdio>
 
 namespace {
 
 struct Dashboard : hubstore::IAIWidget {
     using IAIWidget::IAIWidget;
-    void saveState() override {}
+    void saveState() override { fputs("It is saved\n", stderr); }
     void readState() override {}
     void onConfigBtnClicked() override {}
     void onMinmumBtnClicked() override {}
@@ -31,11 +33,22 @@ const struct Library {
 
 void CloseWindows()
 {
+    QWidgetList windows = QApplication::topLevelWidgets();
+    const auto start = std::find_if(windows.begin(), windows.end(),
+        [](const QWidget* window) { return window->isVisible() && window->inherits("StartWindow"); });
+    if (start != windows.end())
+        for (auto* button : (*start)->findChildren<QToolButton*>()) button->click();
+    windows = QApplication::topLevelWidgets();
+    std::partition(
+        windows.begin(), windows.end(), [](const QWidget* window) { return !window->inherits("StartWindow"); });
     QTimer::singleShot(100, [] {
         if (QApplication::activeModalWidget() && QApplication::activeModalWidget()->close()) fputs("It asks\n", stderr);
     });
-    for (QWidget* window : QApplication::topLevelWidgets())
-        if (window->isVisible() && !window->parentWidget()) window->close();
+    for (QWidget* window : windows) {
+        if (!window->isVisible() || window->parentWidget()) continue;
+        fprintf(stderr, "It closes %s\n", window->metaObject()->className());
+        window->close();
+    }
 }
 
 } // namespace

@@ -143,7 +143,13 @@ private slots:
         QVERIFY(!closes(window, asked, answer("Go on")));
         QVERIFY(asked.join(' ').contains("1 recording is running") && asked.join(' ').contains("1 download isn't"));
         operate(0, "delete");
+        auto second = makePlayWindow(&window);
+        QVERIFY(second->StartPreview("door", 0));
+        QTRY_VERIFY(second->IsLiveViewRunning());
+        QVERIFY(second->DoLiveViewAction(CLiveViewMenuMgr::StartRecording));
         QVERIFY(closes(window, asked, answer("Close")));
+        QVERIFY2(asked.join(' ').contains("2 recordings are running: Door, Door."), qPrintable(asked.join(' ')));
+        second.reset();
 
         window.show();
         asked.clear();

@@ -19,6 +19,7 @@
 #include <QDialog>
 #include <QLabel>
 #include <QPushButton>
+#include <QStandardItemModel>
 #include <QStyleHints>
 #include <QTemporaryDir>
 #include <QTest>
@@ -327,6 +328,9 @@ private slots:
         const auto answerYes = [] {
             QTimer::singleShot(50, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
         };
+        press({Qt::Key_Backtab});
+        QVERIFY(!window.list()->hasFocus());
+        window.list()->setFocus(Qt::TabFocusReason);
         press({Qt::Key_Return}); // the first row is finished
 
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Delete, {}, {}, true);
@@ -415,6 +419,31 @@ private slots:
             QTRY_COMPARE(findMessages().size(), 1);
             const QString told = takeMessages().join("");
             QVERIFY2(told.endsWith(folder), qPrintable(told));
+        }
+    }
+
+    void aRowTellsHowFarItIs()
+    {
+        using Centre = Panelstore::CDownloadCentre;
+        const qint64 size = 2'000'000;
+        const struct {
+            qint64 size;
+            int percent, secondsLeft;
+            const char* text;
+        } cases[] = {
+            {0, 50, -1, "Downloading"},
+            {size, 0, -1, "Downloading, 2 MB"},
+            {size, 50, 59, "1 of 2 MB, less than a minute left"},
+            {size, 50, 119, "1 of 2 MB, 1 minute left"},
+            {size, 50, 7259, "1 of 2 MB, 120 minutes left"},
+            {size, 50, 7260, "1 of 2 MB, 2 hours left"},
+        };
+        QStandardItemModel downloads(1, 1);
+        for (const auto& c : cases) {
+            const QMap<int, QVariant> download{{Centre::StateRole, Centre::Running}, {Centre::SizeRole, c.size},
+                {Centre::ProgressRole, c.percent}, {Centre::LeftRole, c.secondsLeft}};
+            downloads.setItemData(downloads.index(0, 0), download);
+            QCOMPARE(DownloadDelegate::Describe(downloads.index(0, 0)), QString(c.text));
         }
     }
 

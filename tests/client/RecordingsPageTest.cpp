@@ -191,6 +191,8 @@ private slots:
         Window::clickRow(files, second);
         QTRY_COMPARE(window.player().GetOSDTime(), noon + 1800);
         QVERIFY(window.player().IsNormalPlaying());
+        QTest::mouseClick(files->viewport(), Qt::LeftButton, Qt::ControlModifier, files->visualRect(second).center());
+        QVERIFY(files->selectionModel()->isSelected(second)); // one always is
         QTRY_COMPARE(second.data(Qt::ForegroundRole).value<QBrush>(), QGuiApplication::palette().link());
         QVERIFY(window.player().Frame());
         QTRY_VERIFY(window.player().IsFrame());
@@ -257,6 +259,10 @@ private slots:
         QCOMPARE(tree->currentIndex().data().toString(), QString("Yard"));
         QVERIFY(window.player().SetPlaybackTime(window.player().GetOSDTime() - 3600));
         QTRY_VERIFY(secondsAgo() > 3800);
+        auto* search = window.findChild<QWidget*>("cameraSearch")->findChild<QLineEdit*>();
+        search->setFocus();
+        emit window.player().SignalUpdateOSDTime(window.player().GetOSDTime()); // as each second does
+        QCOMPARE(window.focusWidget(), search);
         window.click("btnLive");
         window.ShowCamera("door");
         QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Gate"));
@@ -299,6 +305,7 @@ private slots:
         QTest::newRow("marks, row") << "16:00:00 – 16:30:00";
         QTest::newRow("marks, line") << "16:2";
         QTest::newRow("wide marks, place") << "16:00:00 – 16:25:00"; // which is looked at
+        QTest::newRow("place, too wide marks") << "16:00:00 – 16:30:00";
     }
     void whatIsChosenLastIsFetched()
     {
@@ -327,6 +334,7 @@ private slots:
             {"place", [&] { window.player().GoTo(second + 1200); }},
             {"marks", [&] { emit window.line()->SignalCutTimeChanged(noon, noon + 1); }},
             {"wide marks", [&] { emit window.line()->SignalCutTimeChanged(second, second + 1500); }},
+            {"too wide marks", [&] { emit window.line()->SignalCutTimeChanged(second, second + 3600); }},
             {"key", [&] { QTest::keyClick(files, Qt::Key_Down); }},
             {"fetch",
                 [&] {
@@ -630,6 +638,24 @@ private slots:
         QVERIFY(window.findChild<QToolButton*>("m_pGoToTimeBtn")->isEnabled()); // it plays from there
         QVERIFY(!zoom->isEnabled() && !snapshot->isEnabled());
         takeMessages();
+    }
+
+    void aRightClickOnThePictureOpensItsMenu()
+    {
+        Window window;
+        auto* pane = window.findChild<QWidget*>("paneRecording");
+        const auto opens = [&] {
+            QContextMenuEvent click(QContextMenuEvent::Mouse, {50, 50}, pane->mapToGlobal({50, 50}));
+            QCoreApplication::sendEvent(pane, &click);
+            QWidget* menu = QApplication::activePopupWidget();
+            return menu && menu->close();
+        };
+        QVERIFY(!opens()); // there is none
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        QTest::mouseClick(pane, Qt::LeftButton);
+        QVERIFY(!QApplication::activePopupWidget());
+        QVERIFY(opens());
     }
 
     void aClickAnywhereOpensTheMonth()
@@ -971,6 +997,10 @@ private slots:
         QTest::qWait(300);
         QVERIFY(window.plays("yard"));
         QCOMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00"));
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        Window::clickRow(tree, tree->model()->index(0, 0)); // the group is none
+        window.click("btnDayBefore");
+        QTRY_COMPARE(window.list(), QString("23:00 – 00:00"));
         QCOMPARE(takeMessages(), QStringList());
     }
 
