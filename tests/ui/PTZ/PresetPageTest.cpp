@@ -318,6 +318,7 @@ private slots:
         QVERIFY(messages(1).startsWith("DeletingPresetFailedGate"));
         QCOMPARE(row(1), QString("01 Gate gsc"));
         if (camera == "host") return;
+        QTRY_VERIFY(told("device").endsWith("GetName300")); // the list is read anew
         refuse("GetPresetName"); // it would be written without its place
         rename(1, "Neu");
         QVERIFY(messages(1).startsWith(name + ": SettingThePresetFailed"));
