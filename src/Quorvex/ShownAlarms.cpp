@@ -130,16 +130,12 @@ void ShownAlarms::ShowFaceColumn()
     m_strips[Strip::Frequent].area->setVisible(frequent);
     if (!faces) m_strips[Strip::Faces].Clear();
     if (!frequent) m_strips[Strip::Frequent].Clear();
-    m_ui.btnF->setVisible(faces || frequent);
     m_ui.btnH->setVisible(both);
     m_ui.btnF->setEnabled(both);
-    m_ui.btnH->setEnabled(both);
-    m_ui.btnF->setText(Text(faces || !frequent ? "FaceRecognition" : "Highfrequency"));
+    m_ui.btnF->setText(Text(faces ? "FaceRecognition" : "Highfrequency"));
 
     ShowFacePage(both ? m_facePageShown : faces || !frequent);
     if (!both) m_ui.btnF->setChecked(true);
-    if (faces || frequent)
-        for (int i = 0; i < 3; ++i) m_ui.horizontalLayout->setStretch(i, i < 2 ? 120 : 76);
 }
 
 void ShownAlarms::ShowFacePage(bool faces)
@@ -181,9 +177,8 @@ void ShownAlarms::OnNewAlarmComing(const AlarmPointer& alarm)
     AlarmCards found = FindAlarmCards(alarm, m_settings.GetConfig());
     auto* saver = CObjectSingleton<QuorixSavePicMgr>::Instance();
     for (CardContent& card : found.cards) {
-        if (saver->IsSaveEnabled())
-            for (const SavePicRequest& picture : FindCardKind(card.kind).findSavedPictures(card))
-                saver->AddSavePicTask(picture);
+        for (const SavePicRequest& picture : FindCardKind(card.kind).findSavedPictures(card))
+            saver->AddSavePicTask(picture);
         m_strips.Add(std::move(card));
     }
     m_counts.face += found.counts.face;

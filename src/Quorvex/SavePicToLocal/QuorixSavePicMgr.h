@@ -35,7 +35,6 @@ public:
     void SetSavePath(const QString& root); // also for the pictures that wait
     QString GetSavePath() const { return m_root; }
     void SetSaveEnable(bool enable) { m_enabled = enable; }
-    bool IsSaveEnabled() const { return m_enabled; }
     void AddSavePicTask(const SavePicRequest& request); // the first one that works for a picture counts
 
 signals:

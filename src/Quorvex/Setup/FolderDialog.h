@@ -4,7 +4,7 @@ class QWidget;
 
 namespace quorvex {
 
-// Asks for a folder, beginning with the given one. Empty: none was chosen. The parent may be gone afterwards.
+// Asks for a folder, beginning with the given one. Empty: none was chosen, or the parent has gone.
 QString AskForFolder(QWidget* parent, const QString& title, const QString& folder);
 
 } // namespace quorvex

@@ -273,9 +273,8 @@ void CQuorixSetupWid::keyPressEvent(QKeyEvent* event) // the line with the folde
 
 void CQuorixSetupWid::OnPicPathClicked()
 {
-    const QPointer<CQuorixSetupWid> self = this;
     const QString folder = AskForFolder(this, tr("ExportPicture"), m_ui->lineEditPath->text());
-    if (!self || folder.isEmpty()) return;
+    if (folder.isEmpty()) return; // also if this dialog has gone
 
     uint64_t total = 0, free = 0;
     if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;
