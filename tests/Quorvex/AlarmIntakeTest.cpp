@@ -502,14 +502,14 @@ private slots:
         Settings onlyFrequent = none;
         onlyFrequent.ShowFrequency = true;
         QStringList titles; // of the column of faces
-        QString isSeen;     // the column, and its second tab
+        QString isSeen;     // the column, its second tab, and the row of snapshots
         for (const Settings& next : {none, onlyFrequent, all}) {
             QCOMPARE(settings->Save(next, dialog.get()), QString());
             titles += dialog->findChild<QPushButton*>("btnF")->text();
-            for (const char* part : {"frame", "btnH"})
+            for (const char* part : {"frame", "btnH", "widgetRealSnap"})
                 isSeen += dialog->findChild<QWidget*>(part)->isVisible() ? '+' : '-';
         }
-        QCOMPARE(isSeen, QString("--+-++"));
+        QCOMPARE(isSeen, QString("---+--++-"));
         QVERIFY(titles[1] != titles[2]);
         QCOMPARE(count(), 0);
         s_strips[0].Raise(3);

@@ -119,6 +119,7 @@ private slots:
         const int buttons = m_view->viewport()->width() - 12;
         click(place("2"), false);
         click({buttons, place("hall").y()}, false);
+        for (const char* id : {"hall", "2"}) m_view->OnItemClicked(row(id), TextRole); // some hosts tell of these, too
         QVERIFY(started.isEmpty());
         click({buttons, place("2").y()}, false);
         QCOMPARE(started, QStringList("2"));

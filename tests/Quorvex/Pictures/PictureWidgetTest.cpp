@@ -51,6 +51,7 @@ private slots:
         } cases[] = {
             {{1280, 960}, {100, 100}, 1, s_whole, "100x75 red blue"},
             {{300, 400}, {100, 100}, 1, s_whole, "75x100 red blue"},
+            {{1280, 960}, {100, 80}, 1, s_whole, "100x75 red blue"}, // nothing is cut off
             {{1280, 960}, {120, 50}, 0, s_whole, "120x50 red blue"},
             {{1600, 1200}, {100, 100}, 1, s_whole, "100x75 red blue"},
             {{1603, 1205}, {400, 301}, 0, s_whole, "400x301 red blue"},
@@ -133,9 +134,11 @@ private slots:
         QCOMPARE(shown(view), QString("0x0"));
 
         picture.url = "scene";
+        view.ShowPictureByBuffer(nullptr); // nobody has brought it
         picture.PictureRectList = {{0.25, 0.25, 0.5, 0.5}};
         view.ShowPictureByBuffer(picture, PictureView::CutOut);
         QTRY_COMPARE(shown(view), QString("100x75 red"));
+        QCOMPARE(view.grab().toImage().pixelColor(0, 50).green(), 0); // it has no frame
         view.resize(200, 200);
         QTRY_COMPARE(shown(view), QString("200x150 red"));
 

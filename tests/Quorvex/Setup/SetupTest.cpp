@@ -17,6 +17,7 @@
 #include "Quorvex/Setup/QuorixSetupWid.h"
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Support/ButtonOrder.h"
+#include "Support/EncodedPicture.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include "Support/RootRights.h"
@@ -342,8 +343,12 @@ private slots:
                  "btnFaceContrastFail", "btnBlackList", "btnShowFace", "btnFaceSnap", "btnFaceMonitor"})
             click(dialog, button);
         QCOMPARE(shown(), QString("LiveView LiveView LiveView LiveView MotorVehicle CapturedFaceAnalysis"));
-        click(dialog, "btnFaceMonitor");
-        QVERIFY(shown().endsWith(" FaceRecognition+"));
+        for (const char* button : {"btnFaceContrastSucc", "btnFaceContrastFail", "btnBlackList", "btnShowFace",
+                 "btnFaceSnap", "btnFaceMonitor"}) {
+            click(dialog, button);
+            QVERIFY2(shown().endsWith(" FaceRecognition+"), button);
+            click(dialog, button);
+        }
     }
 
     void dashboardsShareWhatIsStored()
@@ -355,16 +360,21 @@ private slots:
         config.SavePicPath = m_data->path();
         config.Cameras = {{"c5", "d"}};
         QCOMPARE(others.settings.Save(config, nullptr), QString());
-        const auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
-        QVERIFY(pictures->IsSaveEnabled());
+        auto* pictures = KestGUIToolkit::CObjectSingleton<QuorixSavePicMgr>::Instance();
         QCOMPARE(pictures->GetSavePath(), m_data->path());
+        const auto save = [&](bool isEnabled, const char* name) {
+            config.SavePicEnable = isEnabled;
+            const QString failure = others.settings.Save(config, nullptr);
+            pictures->AddSavePicTask({"Door", name, binary("face")});
+            return failure;
+        };
 
         for (int opened = 0; opened < 2; ++opened) CQuorixSetupWid(nullptr, mine.settings);
         QVERIFY(mine.settings.GetConfig().Cameras == config.Cameras);
         QCOMPARE(changed.count(), 1);
-        config.SavePicEnable = false;
-        QCOMPARE(others.settings.Save(config, nullptr), QString());
-        QVERIFY(!pictures->IsSaveEnabled());
+        for (const auto& [isEnabled, name] : {std::pair(false, "1"), {true, "2"}})
+            QCOMPARE(save(isEnabled, name), QString());
+        QTRY_COMPARE(QDir(m_data->filePath("Door")).entryList(QDir::Files), QStringList("2.jpg"));
     }
 
     void hangingDevicesDelayNoSaving()

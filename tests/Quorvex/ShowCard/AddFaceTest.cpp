@@ -185,6 +185,19 @@ private slots:
         QVERIFY(!m_window->isVisible());
     }
 
+    void someModelsTakeAnIDNumberWithoutItsType()
+    {
+        std::string about(180, 0); // the device tells its model here
+        about[172] = char(151);
+        m_site->SetBlock("full", 1100, 0, about);
+        open();
+        type("m_pLineEditName", "Ada");
+        type("m_pLineEditCertificateNo", "1234");
+        press(Qt::Key_Return);
+        QVERIFY2(persons("full", "staff").contains("|unlimited|1234|"), qPrintable(persons("full", "staff")));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+    }
+
     void nothingOfAFormerPersonIsSent()
     {
         open();

@@ -194,7 +194,8 @@ private slots:
             QVERIFY(click(row.strip)); // in place of the first one
             QCOMPARE(windows().size(), 1);
             QTRY_VERIFY(windows()[0]->isActiveWindow());
-            QTest::keyClick(QApplication::focusWidget(), Qt::Key_Return); // an Enter too many
+            for (const Qt::Key enter : {Qt::Key_Return, Qt::Key_Enter}) // one too many
+                QTest::keyClick(QApplication::focusWidget(), enter);
             QCOMPARE(windows().size(), 1);
             QTest::keyClick(windows()[0], Qt::Key_Escape);
             QVERIFY(windows().isEmpty());
@@ -428,6 +429,8 @@ private slots:
             QVERIFY(!scene || scene->width() > window->width());
             delete scene;
             view->setFocus();
+            QTest::keyClick(view, Qt::Key_Shift);
+            QVERIFY(!window->findChild<SceneWindow*>());
             QTest::keyClick(view, Qt::Key_Return);
             QCOMPARE(window->findChildren<SceneWindow*>().size(), row.scene == "-" ? 0 : 1);
             QCOMPARE(view->focusPolicy() == Qt::NoFocus, row.scene == "-"); // Tab passes what Enter can't open

@@ -28,6 +28,7 @@ struct Alarm {
             picture->guid = picture->picBinary->data = name;
             frames[name] = {x += 0.01, 0.2, 0.3, 0.4};
             if (!content.contains("unframed")) picture->PictureRectList = {frames[name], {0, 0, 1, 1}};
+            if (content.contains("framedNowhere")) picture->PictureRectList = {protocol::PictureRect()};
         }
         comparison.SnapFace.bkPic.picBinary->excluded = content.contains("excluded");
         if (content.contains("samePicture")) human.FaceFromSamePic = true;
@@ -84,6 +85,8 @@ private slots:
             {CardKind::Vehicle, 3, "+-", "carScene plate",
                 "MotorVehicle_Sub=carScene[] MotorVehicle_Bk=carScene LicensePlate=plate"},
             {CardKind::Vehicle, 3, "+-", "carScene plateScene unframed",
+                "MotorVehicle_Sub=carScene MotorVehicle_Bk=carScene"},
+            {CardKind::Vehicle, 3, "+-", "carScene plateScene framedNowhere",
                 "MotorVehicle_Sub=carScene MotorVehicle_Bk=carScene"},
             {CardKind::Vehicle, 3, "+-", "", "MotorVehicle_Sub="},
 
