@@ -167,6 +167,8 @@ private slots:
         QCOMPARE(shown(), QString("+++-+--+++"));
         QCOMPARE(takeMessages(), QStringList("SettingsSaved"));
         QTRY_VERIFY(!card); // its strip is hidden
+        dashboard->findChild<CQuorixSetupWid*>()->activateWindow();
+        QTRY_VERIFY(!dashboard->isActiveWindow());
         click(*dashboard, "btnCancelBasic");
         QTRY_VERIFY(!dashboard->findChild<CQuorixSetupWid*>());
         QVERIFY(dashboard->isActiveWindow()); // it has the keys again

@@ -603,7 +603,7 @@ private slots:
     void theOwnerMayGoDuringAnyWait_data()
     {
         QTest::addColumn<QString>("waitFor");
-        for (const char* work : {"the first form", "another device", "another library", "the upload"})
+        for (const char* work : {"the first form", "another device", "another library", "the upload", "a refusal"})
             QTest::newRow(work) << work;
     }
     void theOwnerMayGoDuringAnyWait()
@@ -620,9 +620,11 @@ private slots:
         else if (waitFor == "another device") chooseNext("m_pCboxDevice", 2);
         else if (waitFor == "another library") chooseNext("m_pCboxFaceLib");
         else {
+            const bool isRefused = waitFor == "a refusal";
+            if (isRefused) change([](site::FaceStore& faces) { faces.uploadState = 29; });
             type("m_pLineEditName", "Ada");
             press(Qt::Key_Return);
-            QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+            QCOMPARE(takeMessages(), QStringList(isRefused ? "NoTargetIsRecognized" : "AddSuccess"));
             QVERIFY(beats > 2);
         }
         QTRY_VERIFY(!m_owner);

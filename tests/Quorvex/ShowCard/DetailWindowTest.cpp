@@ -582,6 +582,7 @@ private slots:
             addFaceWhenAsked(window);
             QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
             QCOMPARE(site::Site::Instance()->Get<site::FaceStore>("recorder").libraries[0].persons.size(), added);
+            QTRY_VERIFY(window->isActiveWindow()); // it has the keys again
         }
     }
 
