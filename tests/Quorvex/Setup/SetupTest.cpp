@@ -339,7 +339,7 @@ private slots:
         QCOMPARE(shown(),
             QString("LiveView LiveView HumanBodyNon-MotorVehicle MotorVehicle "
                     "FaceRecognition+HighFrequencyDetection+LowFrequencyDetection"));
-        for (const char* button : {"radioSingleView", "btnShowHuman", "btnHigh"}) click(dialog, button);
+        for (const char* button : {"btnShowHuman", "btnHigh", "radioSingleView"}) click(dialog, button);
         QCOMPARE(shown(), QString("LiveView MotorVehicle FaceRecognition+LowFrequencyDetection"));
         for (const char* button : {"radioFourView", "btnShowFaceSnap", "btnLow", "btnFaceContrastSucc",
                  "btnFaceContrastFail", "btnBlackList", "btnShowFace", "btnFaceSnap", "btnFaceMonitor"})
@@ -682,30 +682,30 @@ private slots:
         QVERIFY(!path->isEnabled());
         click(dialog, "checkBoxSavePic");
         QVERIFY(QTest::qWaitForWindowActive(&dialog));
-        const auto choose = [&](const QString& folder, bool byKey) {
+        const auto choose = [&](const QString& folder, int key) { // 0: by the mouse
             QTimer::singleShot(0, &dialog, [&] {
                 auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
                 folders->selectFile(folder);
                 static_cast<QDialog*>(folders)->accept();
             });
             path->setFocus();
-            if (byKey) QTest::keyClick(path, Qt::Key_Return);
+            if (key) QTest::keyClick(path, Qt::Key(key));
             else QTest::mouseClick(path, Qt::LeftButton);
             return path->text();
         };
         QDir(m_data->path()).mkdir("Pictures");
-        QCOMPARE(choose("/proc", false), m_data->filePath("Alarm Data"));
+        QCOMPARE(choose("/proc", 0), m_data->filePath("Alarm Data"));
         QCOMPARE(takeMessages(), QStringList("StorageSpaceShouldBeGreaterThan2G"));
         const QFile::Permissions everybody(0x7777), readers(0x5555);
         const QString locked = m_data->filePath("Locked");
         QVERIFY(QDir().mkdir(locked) && QFile::setPermissions(locked, readers));
         QVERIFY(QFile::setPermissions(m_data->path(), everybody));
         setRootRights(false);
-        const QString afterRefusal = choose(locked, true);
+        const QString afterRefusal = choose(locked, Qt::Key_Space);
         setRootRights(true);
         QCOMPARE(afterRefusal, m_data->filePath("Alarm Data"));
         QCOMPARE(takeMessages(), QStringList("NoAccessToThisFolder"));
-        QCOMPARE(choose(m_data->filePath("Pictures"), true), m_data->filePath("Pictures"));
+        QCOMPARE(choose(m_data->filePath("Pictures"), Qt::Key_Return), m_data->filePath("Pictures"));
         QTimer::singleShot(0, &dialog, [] {
             auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
             if (folders) folders->reject();

@@ -423,6 +423,7 @@ private slots:
         const QList<int> digits{'1', '9', '8', '4', '0', '2', '2', '9'};
         add("nothing", {}, "");
         add("typed", digits, "1984-02-29T00:00:00");
+        add("behind \"Unknown\"", QList<int>{Qt::Key_End} + digits, "1984-02-29T00:00:00");
         add("with dashes", {'1', '9', '8', '4', '-', '2', '-', '2', '9'}, "1984-02-29T00:00:00");
         add("corrected", {'1', '8', Qt::Key_Backspace, '9', '8', '4', '0', '2', '2', '9'}, "1984-02-29T00:00:00");
         add("not a whole year", {'1', '9', '8'}, "", true);
