@@ -1,6 +1,7 @@
 // How downloads run: their queue, their ends, and what the user hears of them.
 #include "Site/OpenStream.h"
 #include "Support/DownloadSite.h"
+#include "Support/FullDisk.h"
 #include "Support/HangingDrive.h"
 #include "Support/SetRight.h"
 #include "controller/Download/CameraDownloadController.h"
@@ -288,6 +289,21 @@ private slots:
         QCOMPARE(states()[17], QChar('R'));
     }
 
+    void aDiskThatOnlyDownloadsFindFull() // a quota, or a drive that tells of room where there is none
+    {
+        slowDown();
+        for (const char* camera : {"door", "yard"}) QVERIFY(add(camera, 40));
+        QTRY_COMPARE(states(), QString("RR"));
+        {
+            const FullDisk disk(1000);
+            QTRY_VERIFY(!states().contains('R'));
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace")); // once for both
+        }
+        operate(0, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states()[0], QChar('D'), 20000);
+    }
+
     void aDriveThatHangsHoldsUpNobody()
     {
         slowDown();
@@ -324,12 +340,12 @@ private slots:
     {
         QVERIFY(add("door", 1, "complete"));
         QTRY_COMPARE(states(), QString("D"));
-        slowDown();
+        m_site->AddFault({"Download", {}, 60'000, {}, -1});
         for (int i = 0; i < 20; ++i) QVERIFY(add("yard", 300, "unfinished"));
         QTRY_VERIFY(files().size() > 16);
         QElapsedTimer timer;
         timer.start();
-        m_downloads.reset();
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
         QCOMPARE(files(), QStringList("complete.mp4"));
         QVERIFY(timer.elapsed() < 2000);
     }
