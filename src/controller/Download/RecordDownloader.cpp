@@ -78,7 +78,7 @@ bool CRecordDownloader::TakePath()
         auto partial = std::make_unique<QFile>(folder + '.' + name + ".mp4" + unfinishedEnding);
         const QString path = folder + name + ".mp4";
         const bool isOurs = MakeUnfinished(*partial);
-        if (!isOurs && !partial->exists()) break;
+        if (!partial->exists()) break;
         if (isOurs && !QFile::exists(path)) {
             m_partial = std::move(partial);
             std::lock_guard lock(m_mutex);

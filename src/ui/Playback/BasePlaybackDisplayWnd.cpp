@@ -244,8 +244,7 @@ bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
         return false;
     }
     if (std::exchange(m_isPlain, on) == on) return true;
-    if (on) ForgetView();
-    else if (m_player->IsPlaybacking()) ShowView();
+    if (m_player->IsPlaybacking()) ShowView();
     return true;
 }
 
@@ -323,10 +322,6 @@ void CBasePlaybackDisplayWnd::EditTags()
     if (!m_pEditTagWnd) {
         m_pEditTagWnd = new CPlaybackEditTag(m_player->GetTags(), window());
         connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::PlayFrom);
-        const QAction* entry = m_menu->GetAction(PlaybackMenuParam::EditTag);
-        connect(entry, &QAction::changed, m_pEditTagWnd, [=] {
-            if (!entry->isEnabled()) m_pEditTagWnd->hide();
-        });
         connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
     }
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());

@@ -613,6 +613,8 @@ private slots:
         past(pane, Past::PanoramicView)->trigger(); // whoever wants the view has searched
         QTRY_VERIFY(!isRuleShown(pane) && picture->GetView().state);
         QCOMPARE(picture->GetView().horizontal, left.horizontal);
+        past(pane, Past::Stop)->trigger();
+        QTRY_VERIFY(!picture->GetView().state); // nothing is left to turn
     }
 
     void unfoldingEndsTheSearch()

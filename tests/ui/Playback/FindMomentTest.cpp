@@ -386,6 +386,7 @@ private slots:
             turn(-1);
             QCOMPARE(mode(), c.before);
             QTRY_VERIFY(areAlike(look(pane), whole));
+            QCOMPARE(ActionSet::IsOn(*entry), mode() == QByteArray("zoom"));
         }
         pane.choose(Menu::DigitalZoom); // the rule is seen again
         const std::pair<const char*, std::function<void()>> ends[]{
@@ -443,6 +444,18 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages(); // nobody walks there
         QVERIFY(pane.plays());
+    }
+
+    void noRuleIsLeftWithoutItsPicture()
+    {
+        Pane pane;
+        pane.play();
+        pane.choose(Menu::EnableMotionDetection);
+        QVERIFY(pane.button()->isVisible());
+        QSignalSpy stopped(pane.window, &CInstantPlaybackDisplayWnd::SignalPlaybackStopped);
+        pane.window->StopPlayback();
+        QTRY_COMPARE(stopped.size(), 1);
+        QVERIFY(pane.button()->isHidden());
     }
 
     void theRuleStaysWithTheLastPicture()
@@ -581,6 +594,7 @@ private slots:
         pane.choose(Menu::PrivacyMask);
         QCOMPARE(pane.player().GetElement(), static_cast<kest7310::IElement*>(yard));
         QVERIFY(!pane.player().IsUnmasked());
+        QVERIFY(!pane.button()); // nor is a rule asked for
     }
 
     void theWindowIsClosedWhileATagIsNamed()

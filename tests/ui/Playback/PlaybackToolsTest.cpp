@@ -15,6 +15,7 @@
 #include <QComboBox>
 #include <QLineEdit>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTest>
 #include <QToolButton>
 
@@ -287,6 +288,24 @@ private slots:
         QTRY_VERIFY(ActionSet::IsOn(*pane.menu.FindEntry(PlaybackMenuParam::Sound)));
         pane.player.CBaseCameraPlaybackController::StopPlayback();
         QTRY_VERIFY(!pane.menu.IsOpen()); // what somebody is about to choose may be gone
+    }
+
+    void aSmallerPictureIsAskedForAsItWasChosen()
+    {
+        Pane pane;
+        pane.play();
+        QTRY_VERIFY(pane.player.IsSupportConvertPlayback());
+        QMenu* page = pane.openPage("TranscodingPlayback");
+        QSignalSpy asked(
+            qobject_cast<CConvertPlaybackMenuWidget*>(page), &CConvertPlaybackMenuWidget::SignalStartConvertPlayback);
+        QVariantList chosen;
+        connect(&pane.menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, [&](const PlaybackMenuParam& choice) {
+            if (choice.action == PlaybackMenuParam::TranscodingPlayback)
+                chosen = {choice.resolution, choice.bitRate, choice.frameRate};
+        });
+        page->findChild<QPushButton*>()->click();
+        QTRY_COMPARE(chosen, asked.value(0));
+        QVERIFY(!chosen.isEmpty() && !pane.menu.IsOpen());
     }
 
     void waysToTypeATime()
