@@ -338,6 +338,7 @@ private slots:
         const auto keptFree = [&pane] { return pane.window->property("toolBarHeight").toInt(); }; // of messages
         QCOMPARE(keptFree(), 50);
         pane.player().SetPlaybackSpeed(4);
+        QTRY_COMPARE(pane.window->findChild<QLabel*>("m_pLabPlaybackSpeed")->text(), QString("16x"));
         QTRY_VERIFY_WITH_TIMEOUT(!pane.player().IsPlaybacking(), 8000);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Door PlaybackCompleted"));
@@ -351,7 +352,7 @@ private slots:
         QTest::mousePress(picture, Qt::LeftButton, {}, {40, 40});
         QTest::mouseMove(picture, {160, 120});
         QTest::mouseRelease(picture, Qt::LeftButton, {}, {160, 120});
-        QVERIFY(picture->IsZoomed());
+        QVERIFY(picture->IsZoomed() && inside(*pane.window).ui.title->IsZoomed());
         takeMessages();
         pane.choose(Past::SwitchToLiveView);
         QVERIFY(pane.isLive());

@@ -44,8 +44,8 @@ class WideViewsTest : public QObject {
         Pane* pane = makePlayWindow(m_window.get(),
             {Live::Screenshot, Live::SwitchToInstantPlayback, Live::FisheyeExpansion, Live::PanoramicView,
                 Live::ChooseViews},
-            {Past::BackPlay, Past::Stop, Past::FisheyeExpansion, Past::PanoramicView, Past::SwitchToLiveView,
-                Past::ChooseViews})
+            {Past::BackPlay, Past::Stop, Past::DigitalZoom, Past::FisheyeExpansion, Past::PanoramicView,
+                Past::SwitchToLiveView, Past::ChooseViews})
                          .release();
         pane->move(330 * place, 0);
         return pane;
@@ -62,7 +62,8 @@ class WideViewsTest : public QObject {
     static bool lookBack(Pane* pane)
     {
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::SwitchToInstantPlayback, 30, 1);
-        return QTest::qWaitFor([=] { return pane->IsInstantPlaybacking(); });
+        const int longest = 20000; // the first picture of all takes its time
+        return QTest::qWaitFor([=] { return pane->IsInstantPlaybacking(); }, longest);
     }
     static QAction* past(const Pane* pane, int entry) { return inside(*pane).ui.playbackMenu->FindEntry(entry); }
     static QString entry(Pane* pane, int id) // as the menu offers it; in brackets: not now
