@@ -172,6 +172,7 @@ private slots:
         QTRY_COMPARE(pane.states(), QString("Record Voice Playback PlaybackSpeed"));
         using Event = KestPlayWindow::CLiveViewEvent;
         const auto* stream = inside(*pane.window).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
+        QTRY_VERIFY(!stream->text().isEmpty());
         const QString ofPast = stream->text();
         pane.window->OnUpdateLiveViewState(Event(Event::StreamInfoChanged, "door"));
         QCOMPARE(stream->text(), ofPast); // not what the live one is like
@@ -362,6 +363,7 @@ private slots:
         pane.lookBack(30);
         QTRY_COMPARE(pane.told, QStringList({"past", "started"}));
         QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        QTRY_VERIFY(pane.states().startsWith("Record"));
         pane.window->ReturnToLiveView(); // nor does the user
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).join(' ').contains(".mp4")); // it is saved
@@ -609,6 +611,15 @@ private slots:
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         pane.window->StopCamera("door"); // it was removed
         QVERIFY(!pane.player().IsPlaybacking() && pane.isLive());
+
+        m_site->AddFault({"StartPlayback", "desk", 10, {65, 104}, 1}); // the key is missing
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 30, reference);
+        QTRY_VERIFY(pane.window->AsksForPast());
+        QVERIFY(!pane.window->IsFree()); // the next camera comes elsewhere
+        QSignalSpy closed(pane.window.get(), &Window::SignalPlayClosedByBtn);
+        QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton);
+        QVERIFY(pane.window->IsFree() && closed.count() == 1);
+        takeMessages();
     }
 
     void aMomentIsSoughtOnWithoutTheLivePicture()
@@ -723,8 +734,13 @@ private slots:
         QVERIFY(play("yard", true) && play("depot", false)); // somebody has chosen another one instead
         QTest::qWait(200);
         QCOMPARE(past(), std::string("depot"));
+        QVERIFY(!window.IsCovered()); // else the next camera would come here
         window.ReturnToLiveView();
         QVERIFY(isAsBefore());
+
+        QVERIFY(play("yard", true));
+        window.StopCamera("yard"); // it was removed
+        QVERIFY(!window.AsksForPast() && isAsBefore());
 
         QVERIFY(play("yard", true));
         window.StopCamera("desk"); // which is neither
@@ -743,8 +759,9 @@ private slots:
                 QTest::keyClick(field, Qt::Key_Return);
             }
         QTRY_COMPARE(past(), std::string("yard"));
-        window.ReturnToLiveView();
-        QVERIFY(isAsBefore());
+        const QSignalSpy closed(&window, &Window::SignalPlayClosedByBtn);
+        QTest::mouseClick(inside(window).ui.close, Qt::LeftButton); // what is live stays
+        QVERIFY(isAsBefore() && closed.isEmpty());
 
         takeMessages();
     }
