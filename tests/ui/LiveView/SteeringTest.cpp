@@ -163,6 +163,14 @@ private slots:
         QVERIFY(m_panel->isEnabled());
         m_panes[0]->Do3DPosition(&frame, false);
         QTRY_VERIFY(orders("dome0") != ordered);
+        const QString before = orders("dome0");
+        const auto turnsOther = [&] { // once the panel knows what it can do
+            m_panes[1]->Do3DPosition(&frame, false);
+            return !orders("dome1").isEmpty();
+        };
+        QTRY_VERIFY(turnsOther());
+        QCOMPARE(orders("dome0"), before);
+        m_panes[0]->SetSelected(true);
 
         m_site->RemoveCamera("dome0");
         QVERIFY(m_panel->GetCamera());
@@ -645,6 +653,13 @@ private slots:
         pane->StartPreview("wall");
         QTest::qWait(300);
         QVERIFY(!turnsIt()); // which another camera has told
+        pane->StartPreview("dome0");
+        QTRY_VERIFY(plays(pane));
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::AutoBallLink, 0, 0);
+        QVERIFY(isOffered(pane) && isChecked(CLiveViewMenuMgr::AutoBallLink));
+        pane->StartPreview("dome2");
+        isOffered(pane);
+        QVERIFY(!isChecked(CLiveViewMenuMgr::AutoBallLink)); // nobody has chosen it here
     }
 
     void theCameraTurnsToWhatIsFramed()

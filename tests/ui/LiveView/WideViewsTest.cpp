@@ -255,6 +255,11 @@ private slots:
         QVERIFY(!stands(m_panes[0]) && stands(m_panes[1]));
         letGo(Qt::Key_Right);
         QTRY_VERIFY(stands(m_panes[0]));
+        hold(Qt::Key_Right);
+        m_panes[1]->SetSelected(true);
+        QTRY_VERIFY(stands(m_panes[0]));
+        letGo(Qt::Key_Right);
+        m_panes[0]->SetSelected(true);
 
         // It looks around until it is told to stop, whatever else is chosen.
         const auto isLit = [this] {
@@ -418,10 +423,15 @@ private slots:
         QCOMPARE(turned.section(' ', 0, 2), before.section(' ', 0, 2));
         QVERIFY(turned != before);
 
+        const auto isLit = [this] {
+            return m_site->FindCamera("above")->GetPTZState()->Get(kest7310::IPTZState::AutoScan);
+        };
+        QVERIFY(!isLit());
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
         QVERIFY(inside(*m_panes[1]).ui.fisheye->isAutoScan() && !inside(*m_panes[0]).ui.fisheye->isAutoScan());
+        QVERIFY(isLit());
         m_panel->KeyboardPTZControl(CPTZControlWnd::AutoScan, false, -1, -1, false, {});
-        QVERIFY(!inside(*m_panes[1]).ui.fisheye->isAutoScan());
+        QVERIFY(!inside(*m_panes[1]).ui.fisheye->isAutoScan() && !isLit());
 
         for (const Pane* pane : m_panes)
             inside(*pane).ui.fisheye->startCurise({{20, 40, 1, 1, 40}, {40, 40, 1, 1, 40}});
@@ -461,15 +471,18 @@ private slots:
         m_panel->SetPanelOpen(true);
         play(m_panes[1], "above"); // which isn't meant
         choose(m_panes[1], Live::FisheyeExpansion);
+        inside(*m_panes[1]).ui.views->setFisheyeState({0, {}, 0, 8, {}});
         const QString before = views(pane);
         emit m_panel->SignalSetPreset(3);
         QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
-        inside(*pane).ui.fisheye->setPTZ({100, 60, 2});
+        for (const Pane* each : m_panes) inside(*each).ui.fisheye->setPTZ({100, 60, 2});
+        const QString others = views(m_panes[1]);
         QVERIFY(views(pane) != before);
         emit m_panel->SignalCallPreset(1); // there is none
         QVERIFY(views(pane) != before);
         emit m_panel->SignalCallPreset(0);
         QCOMPARE(views(pane), before);
+        QCOMPARE(views(m_panes[1]), others);
     }
 
     void aPatrolLeadsFromViewToView()
@@ -669,7 +682,9 @@ private slots:
         setRight(Right::Steering, "above", true);
         past(pane, Past::FisheyeExpansion)->trigger();
         QTRY_VERIFY(inside(*pane).ui.fisheye);
-        QVERIFY(past(pane, Past::ChooseViews)->isVisible());
+        past(pane, Past::ChooseViews)->trigger();
+        QTRY_VERIFY(inside(*pane).ui.views->isVisible());
+        inside(*pane).ui.views->hide();
         FisheyeStateInfo state;
         inside(*pane).ui.views->getFisheyeState(state);
         QCOMPARE(state.mountType, 1);
@@ -682,6 +697,13 @@ private slots:
         past(pane, Past::BackPlay)->trigger();
         QTRY_VERIFY(inside(*pane).ui.playback->GetPlayer().IsReversePlaybacking());
         QVERIFY(inside(*pane).ui.fisheye);
+        const auto moves = [view = inside(*pane).ui.fisheye] {
+            const auto look = [view] { return view->screen()->grabWindow(view->winId()).toImage(); };
+            const QImage before = look();
+            QTest::qWait(100);
+            return look() != before;
+        };
+        for (int i = 0; i < 3; ++i) QTRY_VERIFY(moves());
 
         m_site->AddFault({"Stream", "above", 0, {50, 10}, 1}); // of the live picture, which nobody sees
         QTRY_VERIFY(!inside(*pane).ui.preview->IsPlaying());
