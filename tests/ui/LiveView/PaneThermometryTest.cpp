@@ -147,6 +147,10 @@ private slots:
         QTRY_COMPARE(lines(.1), 0);
         m_site->Change<Thermometry>("warm", [](Thermometry& kept) { kept.ruleBlocks.clear(); });
         QTRY_COMPARE(lines(.1), 4);
+        m_site->FindCamera("warm")->SetSelectedStreamType(3);
+        m_site->Change<site::LiveStream>("warm", [](auto& stream) { stream.notices.push_back({8, 0, {50, 23}}); });
+        QTRY_COMPARE(inside(*m_pane).ui.preview->GetLastStreamType(), 3); // it starts again with another stream
+        QTRY_COMPARE(lines(.1), 4);
         choose(CLiveViewMenuMgr::TemperatureInfo);
         QCOMPARE(lines(.1), 0);
     }

@@ -252,6 +252,12 @@ private slots:
         m_site->AddFault({"Stream", "yard", 0, {50, 7}, 1});
         QTRY_VERIFY(!showsPicture());
         QTRY_VERIFY(showsPicture());
+        const auto isPainted = [&] { return !takePicture(*pane).allGray(); };
+        QTRY_VERIFY(isPainted());
+        pane->hide(); // another page is seen
+        pane->show();
+        QVERIFY(!showsPicture());
+        QTRY_VERIFY(showsPicture() && isPainted());
     }
 
     void theMouseBringsTitleAndCloseButton()
