@@ -1,4 +1,5 @@
 // What a guard can open while looking at a live picture, what becomes of it, and which door a camera is linked to.
+#include "Device/DeviceBlock.h"
 #include "Site/Doors.h"
 #include "Support/ButtonOrder.h"
 #include "Support/BothKinds.h"
@@ -375,6 +376,9 @@ private slots:
         m_pane->SetAlarmLamp(false);
         QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
         QVERIFY(is(AlarmHostOutput::ElectricLock) && is(AlarmHostOutput::AlarmLamp));
+        const auto& block = device::statusBlock;
+        m_site->SetBlock("recorder", block.read, -1, std::string(block.size, '\xFF')); // it doesn't know
+        QVERIFY(!is(AlarmHostOutput::ElectricLock) && !is(AlarmHostOutput::AlarmLamp));
         m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 100, {50, 10}, 1});
         m_pane->SetElectricLock(false);
         m_pane.reset();

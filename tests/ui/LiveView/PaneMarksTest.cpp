@@ -10,7 +10,9 @@
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/CameraStateParentBar.h"
 #include "ui/LiveView/StreamPlayWindow.h"
+#include <QHelpEvent>
 #include <QTest>
+#include <QToolTip>
 
 using KestPlayWindow::CStreamPlayWindowAlarmListener;
 
@@ -108,6 +110,10 @@ private slots:
         }
         window->UpdateAlarmState("hall", {}, m_motion, true, "hall");
         QCOMPARE(seen(window.get()), QString("hall"));
+        const QPoint place = marksOf(window.get())->geometry().center();
+        QHelpEvent rests(QEvent::ToolTip, window->mapFromGlobal(place), place); // the pointer, there
+        QCoreApplication::sendEvent(window.get(), &rests);
+        QCOMPARE(QToolTip::text(), QString("hall"));
         window->StartInstantPlaybackAt(m_site->FindCamera("yard"), 60, QDateTime::currentDateTime());
         QTRY_VERIFY(window->IsInstantPlaybacking());
         QTRY_COMPARE(seen(window.get()), QString()); // it isn't in that picture
@@ -148,6 +154,10 @@ private slots:
             QEvent event(type);
             QCoreApplication::sendEvent(&pane, &event);
         };
+        const auto isHeard = [&] { // as the strip above them tells
+            const auto* states = pane.findChild<QWidget*>("Windows_m_pStateBar");
+            return states && states->isVisible();
+        };
         const struct {
             const char* name;
             std::function<void()> act;
@@ -160,6 +170,18 @@ private slots:
             {"large", [&] { pane.resize(700, 400); }, {10, 10, 24}},
             {"the mouse comes", [&] { enter(QEvent::Enter); }, {10, 34, 24}},
             {"the mouse goes", [&] { enter(QEvent::Leave); }, {10, 10, 24}},
+            {"it is heard",
+                [&] {
+                    inside(pane).ui.preview->OpenSound();
+                    QTRY_VERIFY(isHeard());
+                },
+                {10, 34, 24}},
+            {"it is silent",
+                [&] {
+                    inside(pane).ui.preview->CloseSound();
+                    QTRY_VERIFY(!isHeard());
+                },
+                {10, 10, 24}},
             {"minimised", [&] { client.showMinimized(); }, {}},
             {"back", [&] { client.showNormal(); }, {10, 10, 24}},
             {"another page", [&] { page.hide(); }, {}},

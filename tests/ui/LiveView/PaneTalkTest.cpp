@@ -288,9 +288,11 @@ private slots:
         choose(play("yard"), Camera);
         QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
         const Pane deaf = play("deaf");
-        choose(deaf, Beside);
-        QTRY_VERIFY(!findMessages().isEmpty());
-        QVERIFY(takeMessages().value(0).contains("DeviceNotSupported"));
+        for (int times = 0; times < 2; ++times) {
+            choose(deaf, Beside);
+            QTRY_VERIFY(!findMessages().isEmpty());
+            QVERIFY(takeMessages().value(0).contains("DeviceNotSupported"));
+        }
         QCOMPARE(talking(), QString("gate")); // it goes on
         const QSignalSpy failures(m_talks, &TalkController::SignalVoiceTalkFailed);
         m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});

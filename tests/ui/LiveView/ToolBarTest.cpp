@@ -233,6 +233,7 @@ private slots:
                 QVariantList{Bar::Panorama, Bar::Recording, Bar::Fisheye}, "door",
                 "FisheyeExpansion PanoramicView | StartRecording Screenshot"},
             {{Live::Screenshot, Live::FisheyeExpansion}, {}, {}, "gate", "Screenshot"},
+            {{Live::Screenshot, Live::AlarmOutputControl}, {}, {}, "silent", "Screenshot"}, // it has none
             {{Live::FisheyeExpansion, Live::ShieldedArea}, {}, {}, "door", "DisplayShieldedArea FisheyeExpansion"},
         };
         for (const auto& c : cases) {
