@@ -190,6 +190,8 @@ private slots:
         QVERIFY(pane.lookedBack());
         pane.choose(Past::Sound); // off
         QTRY_COMPARE(pane.states(), QString("Record Playback PlaybackSpeed"));
+        pane.player().SetPlaybackSpeed(1);
+        QTRY_COMPARE(pane.window->findChild<QLabel*>("m_pLabPlaybackSpeed")->text(), QString("2x"));
         pane.choose(Past::Stop);
         QTRY_COMPARE(pane.states(), QString("Record Playback"));
         pane.choose(Past::SwitchToLiveView);
@@ -319,10 +321,13 @@ private slots:
         pane.window->StartInstantPlayback(nullptr, 30);
         QCOMPARE(pane.told, QStringList({"failed", "failed"}));
         takeMessages();
-        if (!isForMany) return; // the other kind plays by our clock then
         QVERIFY(pane.watch("door"));
         m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 0, {50, 7}, 1});
         pane.lookBack(30);
+        if (!isForMany) { // this kind plays by our clock then
+            QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+            return;
+        }
         QCOMPARE(takeMessages(), QStringList("DeviceOfflineOrConnectionTimeout"));
         QCOMPARE(pane.told, QStringList({"failed", "failed", "failed"}));
     }
