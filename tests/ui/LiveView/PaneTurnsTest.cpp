@@ -258,14 +258,14 @@ private slots:
         const auto pause = [this] { return inside(*m_pane).ui.liveMenu->FindEntry(Live::PauseTurns); };
         for (const bool isPaused : {false, true})
             for (const auto order : {Live::PauseTurns, Live::PreviousCamera, Live::NextCamera}) {
-                QVERIFY(start({"door", "desk"}));
+                QVERIFY(start({"door", "desk", "yard"}));
                 QTRY_VERIFY(turns().IsPlaying());
                 if (isPaused) choose(Live::PauseTurns);
                 for (const auto entry : {Live::StartRecording, Live::StartAudio}) choose(entry);
                 QTRY_COMPARE(pause()->toolTip(), QString("Waits while you record. Go on"));
                 takeMessages();
                 choose(order);
-                QCOMPARE(shown(), QString("desk"));
+                QCOMPARE(shown(), QString(order == Live::PreviousCamera ? "yard" : "desk"));
                 QCOMPARE(takeMessages().mid(0, 2),
                     QStringList(
                         {"Door: The recording has ended Another picture took its place", "Door: The talk has ended"}));
