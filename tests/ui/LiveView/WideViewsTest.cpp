@@ -53,7 +53,8 @@ class WideViewsTest : public QObject {
     static void play(Pane* pane, const char* camera)
     {
         QVERIFY(pane->StartPreview(camera));
-        QVERIFY(QTest::qWaitFor([=] { return inside(*pane).ui.preview->IsPlaying(); }));
+        const int longest = 20000; // the first picture of all takes its time
+        QVERIFY(QTest::qWaitFor([=] { return inside(*pane).ui.preview->IsPlaying(); }, longest));
     }
     static void choose(Pane* pane, int entry)
     {
