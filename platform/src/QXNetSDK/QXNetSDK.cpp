@@ -122,10 +122,11 @@ bool Steer(const std::string& deviceID, uint32_t command, int channel, const std
 bool NET_DVR_GetDVRConfig(int userID, uint32_t command, int channel, void* buffer, uint32_t size, uint32_t* returned)
 {
     const std::string deviceID = site::Site::Instance()->FindLogin(userID);
-    if (!site::Site::Instance()->Apply("NET_DVR_GetDVRConfig", deviceID)) return false;
-    std::memcpy(buffer, ReadBlock(deviceID, command, channel, size).data(), size);
-    if (returned) *returned = size;
-    return true;
+    return site::Site::Instance()->Apply("NET_DVR_GetDVRConfig", deviceID, [&] {
+        std::memcpy(buffer, ReadBlock(deviceID, command, channel, size).data(), size);
+        if (returned) *returned = size;
+        return true;
+    });
 }
 
 bool NET_DVR_SetDVRConfig(int userID, uint32_t command, int channel, const void* buffer, uint32_t size)

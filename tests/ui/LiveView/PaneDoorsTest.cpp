@@ -355,6 +355,25 @@ private slots:
         QTRY_VERIFY(offers().startsWith("CloseELock TurnOffAlarmLamp"));
         ::choose(click(), "CloseELock");
         QTRY_VERIFY(offers().startsWith("OpenE-Lock TurnOffAlarmLamp"));
+
+        const QAction* lock = menu.GetAction(Live::OpenELock);
+        site::Fault late{"NET_DVR_GetDVRConfig", "recorder", 300, {}, 2};
+        late.onlyAnswer = true;
+        m_site->AddFault(late);
+        offers(); // the states have been read, but are still under way
+        QTest::qWait(50);
+        m_pane->SetElectricLock(true);
+        QTRY_COMPARE(lock->text(), QString("CloseELock"));
+        for (int i = 0; i < 40; ++i, QTest::qWait(10)) QCOMPARE(lock->text(), QString("CloseELock"));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 200, {}, 1});
+        m_pane->SetElectricLock(false);
+        show("lane");
+        QTRY_VERIFY(offers().startsWith("OpenE-Lock"));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 200, {}, 1});
+        show("desk");
+        m_pane->SetElectricLock(true);
+        show("lane"); // whose lock stays closed
+        for (int i = 0; i < 40; ++i, QTest::qWait(10)) QCOMPARE(lock->text(), QString("OpenE-Lock"));
         menu.RemoveELockAction();
         menu.RemoveAlarmLampAction();
         QCOMPARE(offers(), QString("StopLiveView"));

@@ -98,6 +98,22 @@ private slots:
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
     }
 
+    void anAnswerOlderThanTheLastChoiceIsDropped()
+    {
+        const Pane pane = play("dome");
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        const QAction* offered = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+        QTest::qWait(50); // until that was answered
+        site::Fault late{"NET_DVR_GetDVRConfig", "recorder", 300, {}, 1};
+        late.onlyAnswer = true;
+        m_site->AddFault(late);
+        entry(pane);
+        QTest::qWait(50); // the state has been read, but is still under way
+        choose(pane);
+        QTRY_COMPARE(offered->text(), QString("DisableAuto-tracking"));
+        for (int i = 0; i < 40; ++i, QTest::qWait(10)) QCOMPARE(offered->text(), QString("DisableAuto-tracking"));
+    }
+
     void aZoomedCameraZoomsOutFirst()
     {
         const Pane pane = play("far");

@@ -246,8 +246,9 @@ void PaneDoors::FollowAlarmHost(const kest7310::ICamera& camera) // it may be an
                 bool isOn = false;
                 return GetOtherStatus(login, which, isOn) && isOn;
             },
-            [=, &camera, which = output](bool isOn) {
-                if (m_pane.ui.preview->GetPreviewCamera() == &camera) ShowState(*menu, which, isOn);
+            [=, &camera, which = output, switches = m_switches](bool isOn) {
+                const bool isLast = switches == m_switches && m_pane.ui.preview->GetPreviewCamera() == &camera;
+                if (isLast) ShowState(*menu, which, isOn);
             });
     }
 }
@@ -263,12 +264,13 @@ void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* fai
             device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
             return false;
         },
-        [=, what = m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame()),
-            menu = QPointer<Menu>(m_pane.ui.liveMenu)](bool isDone) {
+        [=, what = m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame())](bool isDone) {
             if (!isDone)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
-            if (menu) ShowState(*menu, output, on);
+            if (!window || m_pane.ui.preview->GetPreviewCamera() != camera) return;
+            ++m_switches;
+            ShowState(*m_pane.ui.liveMenu, output, on);
         });
 }
 

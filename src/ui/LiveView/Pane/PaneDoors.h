@@ -33,5 +33,6 @@ private:
 
     QSet<int> m_locks;  // entries for what the camera's station can do
     int m_question = 0; // about them; answers to earlier ones come too late
+    int m_switches = 0; // of lock and lamp; answers to questions before the last one are older
     QPointer<QDialog> m_linking;
 };

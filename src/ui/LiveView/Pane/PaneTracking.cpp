@@ -62,8 +62,8 @@ void PaneTracking::UpdateTrackMenu(const kest7310::ICamera& camera)
             const std::string bytes = device::ReadBlock(login, channel, device::trackingBlock);
             return std::pair(true, bytes.empty() ? Unknown : bytes[trackingSwitch] ? On : Off);
         },
-        [this, &camera](const std::pair<bool, State>& answer) {
-            if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+        [this, &camera, question = ++m_question](const std::pair<bool, State>& answer) {
+            if (question != m_question || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             m_isSupported = answer.first;
             onShowTrackEnableResult(answer.second);
         });
@@ -107,6 +107,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     });
     if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
     m_isSwitching = false;
+    ++m_question;
     if (state != Unknown) return onShowTrackEnableResult(state);
     if (!(Fundo::Error::GetLastError() == device::zoomedIn))
         return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));

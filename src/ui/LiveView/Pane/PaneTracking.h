@@ -18,5 +18,6 @@ private:
     void onShowTrackEnableResult(State state);
 
     bool m_isSupported = false; // by the camera that plays
+    int m_question = 0;       // answers to earlier ones are older than the last switch
     bool m_isSwitching = false; // the camera is being switched; a second choice would ask the user twice
 };
