@@ -244,7 +244,8 @@ bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
         return false;
     }
     if (std::exchange(m_isPlain, on) == on) return true;
-    if (m_player->IsPlaybacking()) ShowView();
+    if (on) ForgetView();
+    else if (m_player->IsPlaybacking()) ShowView();
     return true;
 }
 
@@ -322,6 +323,10 @@ void CBasePlaybackDisplayWnd::EditTags()
     if (!m_pEditTagWnd) {
         m_pEditTagWnd = new CPlaybackEditTag(m_player->GetTags(), window());
         connect(m_pEditTagWnd, &CPlaybackEditTag::SignalSetPlaybackTime, m_player, &Player::PlayFrom);
+        const QAction* entry = m_menu->GetAction(PlaybackMenuParam::EditTag);
+        connect(entry, &QAction::changed, m_pEditTagWnd, [=] {
+            if (!entry->isEnabled()) m_pEditTagWnd->hide();
+        });
         connect(m_player, &Player::SignalAboutToClear, m_pEditTagWnd, &QWidget::hide);
     }
     m_pEditTagWnd->move(window()->screen()->geometry().center() - m_pEditTagWnd->rect().center());
