@@ -615,6 +615,7 @@ private slots:
         inside(*pane).ui.gestures->SetMode(Gestures::DigitalZoom);
         m_panes[1]->SetSelected(true);
         pane->SetSelected(true);
+        pane->SyncPTZPanelState();
         QTest::qWait(50);
         QCOMPARE(inside(*pane).ui.gestures->GetMode(), int(Gestures::DigitalZoom)); // that is what its user does
         const auto isOffered = [](Pane* each) {

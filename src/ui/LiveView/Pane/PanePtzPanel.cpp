@@ -147,8 +147,9 @@ void PanePtz::SyncPTZPanelState()
             return connection->stream.GetLinkageStatus() == 1;
         },
         [this, camera](bool isLinked) {
-            if (isLinked && m_pane.ui.preview->GetPreviewCamera() == camera)
-                m_pane.ui.gestures->SetMode(Gestures::BallLinkage);
+            Gestures& gestures = *m_pane.ui.gestures;
+            const bool isFree = m_pane.ui.preview->GetPreviewCamera() == camera && !gestures.GetMode();
+            if (isLinked && isFree) gestures.SetMode(Gestures::BallLinkage);
         });
 }
 
