@@ -216,6 +216,11 @@ private slots:
         QCOMPARE(rows(), QString("Horn off, Lamp off, AudibleWarning off"));
         other.activateWindow();
         QTRY_VERIFY(!m_panel->isVisible());
+        open("recorder");
+        QTest::keyClick(m_panel.get(), Qt::Key_Down); // through the rows
+        QVERIFY(m_panel->isVisible());
+        QTest::keyClick(m_panel.get(), Qt::Key_Escape);
+        QVERIFY(!m_panel->isVisible());
 
         open("recorder");
         QTRY_VERIFY(rows().contains("Lamp off"));

@@ -56,6 +56,11 @@ private slots:
         QCOMPARE(m_box->currentText(), QString("2a"));
         m_rooms->removeRows(0, m_rooms->rowCount());
         QCOMPARE(m_box->currentText(), QString());
+        for (const QString name : {"4", "5"}) m_rooms->appendRow(new QStandardItem(name)); // a new tree
+        group("5")->appendRow(new QStandardItem("5a"));
+        QCOMPARE(m_box->currentText(), QString());
+        group("4")->appendRow(new QStandardItem("4a"));
+        QCOMPARE(m_box->currentText(), QString("4a"));
     }
 
     void theChoiceCanBeTakenBack()

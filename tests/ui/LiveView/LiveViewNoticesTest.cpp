@@ -93,6 +93,8 @@ private slots:
             {{1}, ""},
             {{7, 0, {50, 10}}, lost + "NoAnswer no"},
             {{6}, "DoorReconnected"},
+            {{8, 0, {50, 10}}, failed + "NoAnswer no"},
+            {{6}, "DoorReconnected"},
         };
         play("door");
         std::vector<Notice> notices;

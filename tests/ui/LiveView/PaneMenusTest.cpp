@@ -172,6 +172,12 @@ private slots:
             QTRY_COMPARE(offered(menu), QString(offers));
         }
         QTRY_VERIFY(!findMessages().isEmpty()); // the record
+
+        QVERIFY(m_pane->StartTurns({"door", "zero"}, {0, 0}, 60));
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
+        QVERIFY(click());
+        QVERIFY(inside(*m_pane).ui.preview->NextCycle());
+        QVERIFY(!QApplication::activePopupWidget()); // it was the former camera's
     }
 
     void otherHostsHaveWishesOfTheirOwn()

@@ -1,4 +1,5 @@
 // What the mouse does in a live picture: digital zoom, and the commands for the camera.
+#include "Site/LiveStream.h"
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "ui/LiveView/CameraStateParentBar.h"
@@ -310,6 +311,12 @@ private slots:
             QTRY_VERIFY(outcomes.count() >= 2 && inside(*m_pane).ui.preview->IsPlaying()); // lost, and back
             QTRY_VERIFY(shows({.5, 0, .5, .5}));
         }
+        QSignalSpy restarts(inside(*m_pane).ui.preview, &CLiveViewController::SignalStartsAgain);
+        site::Site::Instance()->Change<site::LiveStream>("door", [](site::LiveStream& stream) {
+            stream.notices = {{8, 0, {50, 23}}};
+        });
+        QTRY_VERIFY(restarts.count() == 1 && inside(*m_pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(shows({.5, 0, .5, .5}));
         told();
         for (const char* camera : {"desk", "door"}) play(camera);
         QCOMPARE(told(), QString("zoom 1 1 0 0"));

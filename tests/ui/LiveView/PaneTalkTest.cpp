@@ -126,6 +126,12 @@ private slots:
             QCOMPARE(seen(pane), QString(c.texts));
         }
         const Pane pane = play("desk"), same = play("desk");
+        same->OnShowMenu({});
+        inside(*same).ui.liveMenu->GetAction(Device)->menu()->actions()[1]->trigger();
+        inside(*same).ui.liveMenu->HideMenu();
+        QTRY_COMPARE(talking(), QString("door")); // beside the second loudspeaker
+        choose(same, Device);
+        QTRY_VERIFY(!m_talks->IsTalking());
         choose(pane, Device);
         QCOMPARE(seen(pane), QString("StopAudio, StartIPTwo-wayAudio")); // also while the device is asked
         QTRY_COMPARE(seen(same), QString("StopAudio, StartIPTwo-wayAudio"));

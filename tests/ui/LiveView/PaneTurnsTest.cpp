@@ -96,7 +96,9 @@ private slots:
         m_site->SetOnline("recorder", false);
         see(turns().NextCycle());
         QVERIFY(!findTip(*m_pane).isEmpty());
-        QCOMPARE(seen.join(" "), QString("door desk door desk none yard door yard none"));
+        see(m_pane->TemporaryPreview("desk", 0));
+        QCOMPARE(m_pane->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk"));
+        QCOMPARE(seen.join(" "), QString("door desk door desk none yard door yard none none"));
         m_pane->StartPreview("door", 0);
         QVERIFY(!turns().IsCycling());
         QCOMPARE(m_states.join(" "), QString("1 0"));

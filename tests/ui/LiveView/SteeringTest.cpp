@@ -183,7 +183,7 @@ private slots:
         m_panes[1]->SetSelected(true);
         button("m_pBtn3D")->click();
         QVERIFY(m_panel->GetCamera() && button("m_pBtn3D")->isChecked());
-        setPlayWindows(*m_manager, {});
+        m_manager->ClearPlayWindows();
         QVERIFY(!m_panel->GetCamera() && !button("m_pBtn3D")->isChecked());
         m_panes[1]->SetSelected(true); // it has another panel now, or none
         QVERIFY(!m_panel->GetCamera());

@@ -377,6 +377,7 @@ private slots:
         QTest::mouseDClick(
             m_pane->windowHandle(), Qt::LeftButton, {}, button->mapTo(m_pane.get(), button->rect().center()));
         QVERIFY(QApplication::activePopupWidget());
+        QVERIFY(m_pane->IsInUse());    // no other camera comes here now
         m_pane->StartPreview("vault"); // whoever closes the question closes that, too
         QVERIFY(!QApplication::activePopupWidget());
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
