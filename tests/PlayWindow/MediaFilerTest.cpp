@@ -167,6 +167,21 @@ private slots:
             }
     }
 
+    void aConvertedRecordReplacesNoFile()
+    {
+        const RecordJob job = record("Door", 0);
+        for (const char* name : {"Door.avi", "Door-1.avi"}) {
+            QFile other(m_folder->filePath(name));
+            QVERIFY(other.open(QIODevice::WriteOnly) && other.write("kept") > 0);
+        }
+        const auto path = ConvertToAvi(job.path, job.streamHeader, {}, [] { return false; });
+        QCOMPARE(QString::fromStdString(path), m_folder->filePath("Door-2.avi"));
+        for (const char* name : {"Door.avi", "Door-1.avi"})
+            QCOMPARE(QFileInfo(m_folder->filePath(name)).size(), qint64(4));
+        const std::string lost = m_folder->filePath("removed/Door.mp4").toStdString();
+        QCOMPARE(ConvertToAvi(lost, job.streamHeader, {}, [] { return false; }), lost);
+    }
+
     void whatIsNoRecordIsTold()
     {
         QFile broken(m_folder->filePath("Door_1.mp4"));

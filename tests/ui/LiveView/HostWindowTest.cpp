@@ -156,8 +156,8 @@ private slots:
         const struct {
             int kind, speed;
             float step;
-        } cases[] = {
-            {0, 1, .005F}, {0, 7, .011F}, {0, 8, 0}, {1, 2, .0125F}, {2, 2, .0013F}, {2, 0, 0}, {2, -2, 0}, {3, 2, 0}};
+        } cases[] = {{0, 0, 0}, {0, 1, .005F}, {0, 7, .011F}, {0, 8, 0}, {1, 2, .0125F}, {2, 2, .0013F}, {2, 0, 0},
+            {2, -2, 0}, {3, 2, 0}};
         for (const auto& c : cases) QCOMPARE(PaneWindow::GetEagleSpeedStep(c.kind, c.speed), c.step);
     }
 };

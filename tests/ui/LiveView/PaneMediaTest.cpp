@@ -399,14 +399,17 @@ private slots:
         QTRY_VERIFY(pane->findChild<Panelstore::CSendEmailDlg*>());
         auto* mail = pane->findChild<Panelstore::CSendEmailDlg*>();
         QVERIFY(mail->isVisible());
+        choose(pane, Live::SendCaptureFileEmail); // the first is still being written
+        QTRY_COMPARE(pane->findChildren<Panelstore::CSendEmailDlg*>().size(), 2);
+        QVERIFY(mail->isVisible());
         QTest::qWait(100);
-        QCOMPARE(findMessages().size(), 0); // the dialogs show both pictures
+        QCOMPARE(findMessages().size(), 0); // the dialogs show all pictures
         const auto* print = pane->findChild<KestGUIToolkit::CPrintCaptureDialog*>();
         QVERIFY(print->isVisible());
         pane->hide();
         QVERIFY(!mail->isVisible() && !print->isVisible());
         pane->show();
-        QCOMPARE(entries().size(), 2);
+        QCOMPARE(entries().size(), 3);
 
         m_site->SetSetting("snapshotFormat", 1); // a bitmap of 6 MB
         pane->StartPreview("door", 0);

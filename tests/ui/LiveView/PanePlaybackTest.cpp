@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/BaseDialog.h"
 #include "Panelstore/DownloadCentre.h"
+#include "PlayWindow/ClockText.h"
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
@@ -844,6 +845,24 @@ private slots:
             QTest::keyClick(pane.window.get(), Qt::Key_Escape);
         }
         QVERIFY(pane.window->IsInstantPlaybacking());
+    }
+
+    void theTitleOfAZoomedPastTellsItsTime()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(pane.lookedBack());
+        pane.choose(Past::DigitalZoom);
+        auto* picture = inside(*pane.window).ui.playback;
+        const QPoint at = picture->rect().center();
+        QWheelEvent wheel(at, picture->mapToGlobal(at), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(picture, &wheel);
+        const auto* title = inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel");
+        for (int second = 0; second < 2; ++second) {
+            const QString before = title->text();
+            QTRY_VERIFY(title->text() != before);
+            QCOMPARE(title->text(), "Door, zoomed, " + KestPlayWindow::DateText(pane.player().GetOSDTime()));
+        }
     }
 
     void theMaskStaysWhereItMayNotBeRemoved()

@@ -242,6 +242,7 @@ private slots:
             m_talks->StopVoiceOfUser(m_site->FindCamera(camera)->GetUserID(0));
         }
         QVERIFY(!m_talks->IsTalking());
+        m_talks->StopVoiceOfUser(m_site->FindCamera("gate")->GetUserID(0)); // nobody talks there
     }
 
     void aTalkEndsByItself()

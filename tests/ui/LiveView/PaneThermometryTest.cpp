@@ -1,4 +1,5 @@
 // Temperatures in the live picture of a thermal camera, and what else it shows there.
+#include "PlayWindow/InBackground.h"
 #include "Site/Recordings.h"
 #include "Site/LiveStream.h"
 #include "Site/Thermometry.h"
@@ -335,8 +336,10 @@ private slots:
         show("warm");
         QTRY_COMPARE(idleFaults(), QString());
         choose(CLiveViewMenuMgr::MeasureTemperature);
-        QCOMPARE(takeMessages(), QStringList());
-        click(.25, .25); // tries again
+        KestPlayWindow::DevicePool::Instance()->waitForDone();
+        QCoreApplication::processEvents();
+        QCOMPARE(takeMessages(), QStringList()); // nobody has set a point
+        click(.25, .25);                         // tries again
         QTRY_COMPARE(points(), QString("2,2="));
         const struct {
             const char *call, *text;

@@ -381,6 +381,7 @@ private slots:
         m_pane->StartPreview("vault"); // whoever closes the question closes that, too
         QVERIFY(!QApplication::activePopupWidget());
         QTRY_VERIFY(find(*m_pane, "m_pBtnStreamKey"));
+        QVERIFY(!m_pane->IsInUse());
         QTest::mouseClick(find(*m_pane, "m_pBtnStreamKey"), Qt::LeftButton);
         for (QWidget* window : QApplication::topLevelWidgets())
             if (qobject_cast<CStreamKeyConfigWindow*>(window)) {
