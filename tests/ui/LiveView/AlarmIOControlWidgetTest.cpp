@@ -217,7 +217,10 @@ private slots:
         other.activateWindow();
         QTRY_VERIFY(!m_panel->isVisible());
         open("recorder");
-        QTest::keyClick(m_panel.get(), Qt::Key_Down); // through the rows
+        QCursor::setPos(m_panel->geometry().center());
+        QEvent leave(QEvent::Leave);
+        QCoreApplication::sendEvent(m_panel.get(), &leave); // for a message that covers it
+        QTest::keyClick(m_panel.get(), Qt::Key_Down);       // through the rows
         QVERIFY(m_panel->isVisible());
         QTest::keyClick(m_panel.get(), Qt::Key_Escape);
         QVERIFY(!m_panel->isVisible());

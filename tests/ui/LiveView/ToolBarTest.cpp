@@ -332,6 +332,7 @@ private slots:
             const char *camera, *offered;
         } cases[] = {
             {all, "street", "Lock1 Lock2"}, {all, "yard", "OpenLock"}, {all, "door", ""},
+            {{Live::OpenLock, Live::LockOperations}, "yard", "OpenLock"},
             {{Live::LockOperations}, "yard", ""},        // the menu has none either
             {{Live::OpenLock, Live::Locks}, "yard", ""}, // the window doesn't want the button
         };
