@@ -126,7 +126,7 @@ private slots:
             QTRY_VERIFY(!inside(*m_pane).ui.live->updatesEnabled());
             tell({{failure}});
             QTRY_VERIFY(inside(*m_pane).ui.live->updatesEnabled()); // it shows itself, and no picture
-            QVERIFY(m_pane->IsCovered());
+            QVERIFY(m_pane->IsCovered() && !inside(*m_pane).ui.preview->IsPlaying());
             tell({{6}}); // it is back, and no other notice tells that it plays
             QTRY_VERIFY(!m_pane->IsCovered() && !inside(*m_pane).ui.live->updatesEnabled());
             QVERIFY(inside(*m_pane).ui.preview->IsPlaying());

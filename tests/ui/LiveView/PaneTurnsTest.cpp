@@ -89,8 +89,9 @@ private slots:
         see(m_pane->TemporaryPreview("vault", 0));
         see(m_pane->TemporaryPreview("yard", 0));
         see(turns().NextCycle());
+        QVERIFY(!takeMessages().isEmpty()); // of the vault
         QVERIFY(!m_pane->InsertCycleCamera("vault", 0) && !m_pane->IsCameraInCycle("vault"));
-        QCOMPARE(takeMessages().size(), 2); // of the vault
+        QCOMPARE(takeMessages().size(), 1);
         QVERIFY(m_pane->InsertCycleCamera("yard", 0) && m_pane->IsCameraInCycle("yard"));
         see(turns().PrevCycle());
         m_site->SetOnline("recorder", false);

@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "KestGUIToolkit/TimeSlider.h"
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -307,6 +308,9 @@ private slots:
         leave(); // it comes back after the wait for the recorder
         point({50, 50});
         QTRY_VERIFY(bar->mask().isEmpty()); // the time line needs all of it
+        const QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
+        QTest::mouseClick(bar->findChild<KestGUIToolkit::CMultiTimeSlider*>(), Qt::LeftButton);
+        QCOMPARE(selected.count(), 1);
         m_pane->ReturnToLiveView();
         QTRY_VERIFY(covers(590) && !covers(300));
     }
