@@ -686,6 +686,7 @@ private slots:
         past(pane, Past::ChooseViews)->trigger();
         QTRY_VERIFY(inside(*pane).ui.views->isVisible());
         inside(*pane).ui.views->hide();
+        QTRY_VERIFY(m_panel->findChild<QWidget*>("m_pTabWidget")->isEnabled()); // views can be kept as presets
         FisheyeStateInfo state;
         inside(*pane).ui.views->getFisheyeState(state);
         QCOMPARE(state.mountType, 1);

@@ -107,8 +107,10 @@ void PaneFisheye::ShowInPanel() // the panel learns that it turns views, and wha
     const Domeview* view = m_pane.ui.fisheye;
     if (m_panel && m_pane.isSteered) {
         m_panel->UpdatePatternTab(view);
-        if (m_pane.showsPast)
+        if (m_pane.showsPast) {
+            m_panel->ShowOnlyView(!view);
             m_panel->SetPTZControlEnabled(view && HasRight(m_camera->GetID(), Right::Steering, m_pane.Frame(), false));
+        }
         m_panel->PlaySelectedPattern(view && view->isCurise());
     }
     if (m_pane.ui.playbackMenu) m_pane.ui.playbackMenu->SetFisheyeState(view);
