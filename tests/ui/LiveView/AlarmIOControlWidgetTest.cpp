@@ -57,6 +57,7 @@ class AlarmIOControlWidgetTest : public QObject {
         for (const site::Output& output : store.outputs)
             if (output.isOn) on += QString::fromStdString(output.id);
         if (store.isSirenOn) on += "siren";
+        if (store.isLightOn) on += "light";
         return on.join(" ");
     }
 
@@ -111,6 +112,21 @@ private slots:
         click(3);
         QCOMPARE(switchedOn(), QString("o2"));
         QVERIFY(findMessages().isEmpty());
+    }
+
+    void aDevicesLightIsSwitchedLikeItsSiren()
+    {
+        open("recorder");
+        m_panel->LoadAlarmOutputList(true, true);
+        const QString light = "AudibleWarning off, Kest-7310_Client.792bab7e3cf644ddb72e7041ec6ce569.msg ";
+        QTRY_VERIFY(rows().endsWith("Lamp on, " + light + "off"));
+        click(4);
+        QCOMPARE(switchedOn(), QString("o3 light"));
+        QVERIFY(rows().endsWith(light + "on"));
+        m_site->AddFault({"SetLightAlarmConfig", "recorder", 0, {50, 10}, 1});
+        click(4);
+        QCOMPARE(takeMessages(), QStringList("Kest-7310_Client.9a218f69c45a418cb9eb0518e78cc342.msg"));
+        QVERIFY(rows().endsWith(light + "on"));
     }
 
     void anUnknownStateTakesNoClick()

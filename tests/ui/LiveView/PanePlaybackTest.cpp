@@ -751,6 +751,14 @@ private slots:
         QVERIFY(play("yard", true));
         window.StopCamera("desk"); // which is neither
         QVERIFY(window.AsksForPast());
+        const QSize size = window.size();
+        window.resize(200, 120); // it asks beside itself
+        for (auto* button : window.findChildren<QPushButton*>("m_pBtnStreamKey"))
+            if (button->isVisible()) button->click();
+        QWidget* beside = QApplication::activePopupWidget();
+        QVERIFY(beside && beside->findChild<QLabel*>("m_pLabelInfo")->text().startsWith("Yard\n"));
+        beside->close();
+        window.resize(size);
         QSignalSpy selected(&window, &Window::SignalPlayWindowSelected);
         for (const auto* page : window.findChildren<CStreamKeyConfigWindow*>()) // the title names the live camera
             if (page->isVisible()) QVERIFY(page->findChild<QLabel*>("m_pLabelInfo")->text().startsWith("Yard\n"));
