@@ -212,6 +212,10 @@ private slots:
             QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
             QCOMPARE(switchedOn(device), QString());
         }
+        open("guarded");
+        QTRY_VERIFY(rows().contains("Gate off"));
+        click(1);
+        QCOMPARE(switchedOn("guarded"), QString("siren")); // which no wire leads to
     }
 
     void whileItSwitchesItStaysOrMayBeClosed()

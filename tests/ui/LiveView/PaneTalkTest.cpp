@@ -215,6 +215,15 @@ private slots:
         choose(other, Device);
         QTest::qWait(200);
         QVERIFY(m_talks->IsTalkingWith(*m_site->FindCamera("gate"), TalkController::ToDevice));
+        QTRY_VERIFY(m_talks->IsOpen(*m_site->FindCamera("gate")));
+
+        choose(other, Device);
+        QTRY_VERIFY(!m_talks->IsOpen(*m_site->FindCamera("gate")));
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 100, {50, 69}, 1});
+        choose(pane, Device); // this fails when nobody waits for it any more
+        choose(other, Device);
+        QTRY_COMPARE(talking(), QString("gate"));
+        QCOMPARE(takeMessages(), QStringList("Door: The talk has ended"));
     }
 
     void aTalkMovesToAnotherWindow()

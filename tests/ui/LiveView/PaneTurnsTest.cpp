@@ -99,6 +99,8 @@ private slots:
         QVERIFY(!findTip(*m_pane).isEmpty());
         see(m_pane->TemporaryPreview("desk", 0));
         QCOMPARE(m_pane->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk"));
+        m_pane->StopCamera("desk"); // it was removed
+        QVERIFY(!m_pane->IsCameraInCycle("desk") && m_pane->IsCameraInCycle("door"));
         QCOMPARE(seen.join(" "), QString("door desk door desk none yard door yard none none"));
         m_pane->StartPreview("door", 0);
         QVERIFY(!turns().IsCycling());
