@@ -309,7 +309,10 @@ private slots:
         point({50, 50});
         QTRY_VERIFY(bar->mask().isEmpty()); // the time line needs all of it
         const QSignalSpy selected(m_pane.get(), &PaneWindow::SignalPlayWindowSelected);
-        QTest::mouseClick(bar->findChild<KestGUIToolkit::CMultiTimeSlider*>(), Qt::LeftButton);
+        auto* line = bar->findChild<KestGUIToolkit::CMultiTimeSlider*>();
+        const QImage before = line->grab().toImage();
+        QTRY_VERIFY(line->grab().toImage() != before); // the time goes on
+        QTest::mouseClick(line, Qt::LeftButton);
         QCOMPARE(selected.count(), 1);
         m_pane->ReturnToLiveView();
         QTRY_VERIFY(covers(590) && !covers(300));
