@@ -229,6 +229,19 @@ private slots:
         QCOMPARE(takeMessages().size(), 2);
     }
 
+    void soundThatCannotBeJoinedWithItsPictures()
+    {
+        m_site->AddFault({"JoinFiles", "door", 0, {50, 10}, 1});
+        QVERIFY(m_downloads->addDownloadWithAudioTask(
+            m_site->FindCamera("door"), microphone(), noon, noon + 2, {}, "both", nullptr, true, false));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("F"), 20000);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages()[0].contains("StreamRecombinationException"));
+        operate(0, "continue");
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        QVERIFY(read("both.mp4").contains("mp4a"));
+    }
+
     void aRecorderThatIsGone()
     {
         QVERIFY(add("door", 20, "name"));

@@ -4,6 +4,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "Site/Recordings.h"
 #include "Support/BothKinds.h"
 #include "Support/Filed.h"
 #include "Support/LiveMenu.h"
@@ -223,6 +224,11 @@ private slots:
         play("gate");
         lookBack();
         QCOMPARE(menu(), QString("SwitchToLiveView -"));
+        auto* picture = inside(*m_pane).ui.playback;
+        QWheelEvent wheel(
+            QPointF(9, 9), picture->mapToGlobal(QPoint(9, 9)), {}, {0, 120}, {}, {}, Qt::NoScrollPhase, false);
+        QCoreApplication::sendEvent(picture, &wheel); // which enlarges nothing there
+        QVERIFY(!picture->IsZoomed());
         const auto countStreams = [this] { return m_site->Get<site::Recorder>("lock").playing; };
         const int before = countStreams();
         choosePast("SwitchToLiveView");
