@@ -304,8 +304,8 @@ private slots:
 
     void aDiskThatOnlyDownloadsFindFull() // a quota, or a drive that tells of room where there is none
     {
-        slowDown();
-        for (const char* camera : {"door", "yard"}) QVERIFY(add(camera, 40));
+        m_site->AddFault({"Download", {}, 1000, {}, -1});
+        for (const char* camera : {"door", "yard"}) QVERIFY(add(camera, 4));
         QTRY_COMPARE(states(), QString("RR"));
         {
             const FullDisk disk(1000);
