@@ -511,7 +511,9 @@ private slots:
             return isFailed ? takeMessages().size() : -1;
         };
         QCOMPARE(messagesOf(50, 2206), 1);
-        QCOMPARE(messagesOf(50, 1), 0);
+        for (const int consequence : {1, 2}) QCOMPARE(messagesOf(50, consequence), 0);
+        QCOMPARE(messagesOf(4, 1), 1);
+        QCOMPARE(messagesOf(50, 2206), 1);
         QCOMPARE(messagesOf(50, 3), 1);
         QCOMPARE(messagesOf(50, 1), 1);
         QCOMPARE(messagesOf(62, 1), 0);

@@ -11,6 +11,7 @@
 #include "ui/LiveView/CustomCaptureDialog.h"
 #include "ui/LiveView/PictureDialogs.h"
 #include "ui/Playback/AudioDBDataDelegate.h"
+#include "ui/Playback/DigitalZoomDelegate.h"
 #include "ui/Playback/PlaybackEditTag.h"
 #include "ui/Playback/RuleSearchDelegate.h"
 #include <QLineEdit>
@@ -260,11 +261,12 @@ private slots:
         QVERIFY(pane.drag({100, 75}, {100, 180})); // across the hall
         pane.drag({300, 225}, {300, 180});
         m_site->AddFault({"SearchRecordFilesTarget", "door", 300, {}, 1});
+        QSignalSpy changes(&pane.player(), &CInstantPlaybackController::SignalMomentsChanged);
         QTest::mouseClick(pane.button(), Qt::LeftButton);
         QTRY_VERIFY(!pane.button()->isEnabled());
         QTRY_VERIFY(pane.button()->isEnabled());
         const auto hits = [&] { return pane.player().GetRules()->GetHits(); };
-        QVERIFY(!hits().empty());
+        QVERIFY(!hits().empty() && !changes.isEmpty()); // time lines show them
         const size_t found = hits().size();
         const int64_t next = hits()[1]->GetFileBegTime();
         QTRY_VERIFY(pane.player().GetOSDTime() >= next);
@@ -327,9 +329,13 @@ private slots:
         QTRY_VERIFY(!pane.window->GetPictureSize().isEmpty()); // the play window keeps its proportions
         const QImage whole = look(pane);
         pane.choose(Menu::DigitalZoom);
+        QList<int> drawn; // shapes
+        connect(pane.window->findChild<CDigitalZoomDelegate*>(), &CDigitalZoomDelegate::SignalDrawDigitalZoom,
+            [&](const Shapes& shapes) { drawn += shapes.size(); });
         pane.drag({50, 50}, {150, 125}, Qt::RightButton); // that one is for the menu
         QVERIFY(!pane.window->IsZoomed());
         pane.drag({50, 50}, {150, 125});
+        QCOMPARE(drawn, QList<int>({1, 0})); // the frame, until it is chosen
         QTRY_VERIFY(!areAlike(look(pane), whole));
         const QImage part = look(pane);
         pane.choose(Menu::EnableTraversingPlane);
@@ -434,7 +440,7 @@ private slots:
         for (int i = 0; i < 2; ++i) {
             QTest::mouseClick(pane.button(), Qt::LeftButton);
             QTRY_COMPARE(findMessages().size(), 1);
-            takeMessages();
+            QVERIFY(takeMessages()[0].startsWith("Main hall")); // not that nobody was there
             QTRY_VERIFY(pane.button()->isEnabled());
         }
         pane.choose(Menu::EnableTraversingPlane);
