@@ -173,7 +173,7 @@ private slots:
         QTRY_COMPARE(pane.states(), QString("Record Voice Playback PlaybackSpeed"));
         using Event = KestPlayWindow::CLiveViewEvent;
         const auto* stream = inside(*pane.window).ui.title->findChild<QLabel*>("m_pAnalyzeResultLabel");
-        QTRY_VERIFY(!stream->text().isEmpty());
+        QTRY_VERIFY(stream->text().endsWith("fps"));
         const QString ofPast = stream->text();
         pane.window->OnUpdateLiveViewState(Event(Event::StreamInfoChanged, "door"));
         QCOMPARE(stream->text(), ofPast); // not what the live one is like
@@ -274,6 +274,9 @@ private slots:
         QTest::newRow("start") << "door"
                                << "StartPlayback"
                                << "Door: PlaybackFailed" << failed;
+        QTest::newRow("start, at once") << "door"
+                                        << "refused"
+                                        << "Door: PlaybackFailed" << failed;
         QTest::newRow("player busy") << "door"
                                      << "busy"
                                      << "Door: PlaybackFailed" << failed;
@@ -290,6 +293,7 @@ private slots:
         Pane pane;
         QVERIFY(pane.watch(qPrintable(camera)));
         if (call == "busy") m_site->AddFault({"StartPlayback", camera.toStdString(), 0, {54, 31}}); // for good
+        else if (call == "refused") m_site->AddFault({"StartPlayback", camera.toStdString(), 0, {50, 10}, 1});
         else if (!call.isEmpty()) m_site->AddFault({call.toStdString(), camera.toStdString(), 20, {50, 10}, 1});
         pane.lookBack(30);
         QTRY_VERIFY(!findMessages().isEmpty());

@@ -64,7 +64,8 @@ private slots:
     void initTestCase() { qputenv("TZ", "UTC"); }
     void init()
     {
-        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate"}, {"id": "slow", "name": "Yard", "playbackKind": 8})"),
+        QCOMPARE(LoadHall(R"({"id": "door", "name": "Gate"}, {"id": "slow", "name": "Yard", "playbackKind": 8},
+                             {"id": "empty", "name": "Cellar", "recordings": {"list": []}})"),
             QString());
         for (const char* camera : {"door", "slow"})
             site::Site::Instance()->Change<site::Recordings>(camera, [](site::Recordings& recordings) {
@@ -99,6 +100,14 @@ private slots:
             QTRY_COMPARE(page.player.IsFrame(), QByteArray(step.click).contains("Frame"));
         }
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void whereNothingIsRecordedNothingCanBePlayed()
+    {
+        Page page("empty");
+        QTRY_VERIFY(page.player.IsSupportReversePlayback() && page.player.IsControlEnabled(PlaybackMenuParam::Play));
+        QCOMPARE(page.buttons(), QString(" 1x"));
+        QVERIFY(!page.findChild<QToolButton*>("m_pGoToTimeBtn")->isEnabled());
     }
 
     void speeds_data()

@@ -193,6 +193,8 @@ private slots:
         QTest::mouseClick(line, Qt::LeftButton, {}, {place(-1200), 12});
         QTRY_VERIFY(qAbs(pane.second() + 1200) < 20);
         QTRY_VERIFY(pane.player.IsNormalPlaying());
+        emit line->SignalPlayTimeClicked({}); // whoever clicks it wants to type another
+        QVERIFY(QApplication::activePopupWidget());
     }
 
     void aLineThatComesAfterTheEndShowsWhatHasPlayed() // the bar is made when somebody points at the picture
