@@ -286,14 +286,16 @@ private slots:
 
     void aFullDiskStopsAll()
     {
-        slowDown();
+        m_site->AddFault({"Download", {}, 60'000, {}, -1}); // none of them would notice
         for (int i = 0; i < 18; ++i) QVERIFY(add(i % 2 ? "door" : "yard", 300, "all"));
         QTRY_VERIFY(states().contains("RW"));
         takeMessages();
         m_site->SetSetting("diskFull", true);
         QTRY_VERIFY(!states().contains(QRegularExpression("[WRD]")));
-        QTest::qWait(2500); // one more report
+        QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("NoEnoughHDDSpace"));
+        QTest::qWait(2500); // one more report
+        QCOMPARE(takeMessages(), QStringList());
         for (int i = 0; i < 2; ++i) QVERIFY(!add("door", 2)); // however soon somebody asks again
         m_site->SetSetting("diskFull", false);
         operate(17, "continue");

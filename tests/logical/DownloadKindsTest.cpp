@@ -156,6 +156,16 @@ private slots:
         idleFaults(); // how far it has come depends on the machine
     }
 
+    void aFullDiskPausesIt()
+    {
+        m_site->AddFault({"HttpTransfer", {}, 60'000, {}, 1});
+        QVERIFY(m_downloads->addDownlaodRecordTask(record("name")));
+        QTRY_COMPARE(states(), QString("R"));
+        m_site->SetSetting("diskFull", true);
+        QTRY_COMPARE(states(), QString("P"));
+        m_site->SetSetting("diskFull", false);
+    }
+
     void whatWaitsHoldsNoFileOpen() // and yet no client takes its file for a leftover
     {
         const auto add = [this](const std::string& name) {

@@ -1,7 +1,6 @@
 #include "ui/Playback/PlaybackEditTag.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/PlainText.h"
-#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui/Playback/TagTable.h"
 #include "ui_PlaybackEditTag.h"
@@ -24,10 +23,6 @@ CPlaybackEditTag::CPlaybackEditTag(CSearchLabelFileController* tags, QWidget* pa
     resize(QSize(650, 600) * quorvex::SizeFactor());
     OnUpdateTitle();
     connect(table, &TagTable::SignalSetPlaybackTime, this, &CPlaybackEditTag::SignalSetPlaybackTime);
-    connect(table, &TagTable::SignalRenamed, this,
-        [this](bool isDone) { TellChange(isDone, "TagModified", "ModifyingTagFailed"); });
-    connect(table, &TagTable::SignalDeleted, this,
-        [this](bool isDone) { TellChange(isDone, "TagDeleted", "FailedToDeleteTag"); });
     connect(tags, &CSearchLabelFileController::SignalSearchFileStart, this, &CPlaybackEditTag::OnUpdateTitle);
     connect(tags, &CSearchLabelFileController::SignalClearSearch, this, &CPlaybackEditTag::OnUpdateTitle);
 }
@@ -37,14 +32,7 @@ CPlaybackEditTag::~CPlaybackEditTag() = default;
 void CPlaybackEditTag::OnUpdateTitle()
 {
     const kest7310::ICamera* camera = m_tags ? m_tags->GetCamera() : nullptr;
-    if (camera) m_camera = PlainText(camera->GetName());
-    SetTitle(camera ? QString("%1 (%2)").arg(tr("EditTag"), m_camera) : tr("EditTag"));
-}
-
-void CPlaybackEditTag::TellChange(bool isDone, const char* done, const char* failure)
-{
-    if (isDone) ShowInfo(this, m_camera + ": " + tr(done));
-    else TellFailure(this, m_camera.toStdString(), tr(failure));
+    SetTitle(camera ? QString("%1 (%2)").arg(tr("EditTag"), PlainText(camera->GetName())) : tr("EditTag"));
 }
 
 } // namespace KestPlayWindow

@@ -20,11 +20,9 @@ signals:
 
 private:
     void OnUpdateTitle();
-    void TellChange(bool isDone, const char* done, const char* failure);
 
     const std::unique_ptr<Ui_CPlaybackEditTagClass> m_ui;
     const QPointer<CSearchLabelFileController> m_tags;
-    QString m_camera; // the one that was shown last
 };
 
 } // namespace KestPlayWindow

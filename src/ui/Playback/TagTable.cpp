@@ -60,8 +60,7 @@ void TagTable::Remove(const QPersistentModelIndex& cell)
     const QString question = tr("DeleteTag%1").arg(Find(cell, Model::TagName).data().toString());
     if (question::Ask(m_view->window(), tr("Tags"), question, tr("DeleteIt")) != question::Yes) return;
     if (!self || !cell.isValid()) return; // the tags may have been read anew
-    const bool isDone = m_model.RemoveTag(uint(cell.row()));
-    if (self) emit SignalDeleted(isDone);
+    m_model.RemoveTag(uint(cell.row()));
 }
 
 void TagTable::Rename(const QPersistentModelIndex& cell)
@@ -70,8 +69,7 @@ void TagTable::Rename(const QPersistentModelIndex& cell)
     const time_t time = time_t(Find(cell, Model::Location).data(Model::BeginRole).toLongLong());
     const QString name = AskForTagName(m_view->window(), {}, time, m_model.GetTagName(uint(cell.row())));
     if (!self || name.isEmpty() || !cell.isValid()) return; // the tags may have been read anew
-    const bool isDone = m_model.ModifyTag(uint(cell.row()), name.toStdString());
-    if (self) emit SignalRenamed(isDone);
+    m_model.ModifyTag(uint(cell.row()), name.toStdString());
 }
 
 } // namespace KestPlayWindow

@@ -17,8 +17,6 @@ public:
 
 signals:
     void SignalSetPlaybackTime(time_t tmTime);
-    void SignalRenamed(bool bDone);
-    void SignalDeleted(bool bDone);
 
 private:
     void OnClickAction(const QModelIndex& cell);

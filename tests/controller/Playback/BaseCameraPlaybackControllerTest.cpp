@@ -759,6 +759,8 @@ private slots:
             const FullDisk disk(rlim_t(QFileInfo(path()).size() + 100)); // another program has filled it
             QTRY_VERIFY(!pane.player.IsClips());
             QTRY_VERIFY(!findSaved().isEmpty());
+            QStringList told;
+            QTRY_VERIFY((told += takeMessages()).join(' ').contains("Gate: ClippingFailed"));
         }
         QVERIFY(length(findSaved()) >= 2);
         const QRegularExpression name("/Gate_\\d{14}_\\d{14}_1\\.mp4$"); // when it begins and ends
