@@ -98,11 +98,12 @@ private slots:
         QVERIFY(search->SearchRecordFiles(m_site->FindCamera("door"), noon, noon + 3600));
         QVERIFY(add("door", 2, {}, search.get())); // it doesn't know yet
         QTRY_VERIFY(!search->IsSearching());
-        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}, 2});
+        m_site->AddFault({"SearchRecordFiles", {}, 0, {50, 10}, 3});
         QVERIFY(add("door", 2, {}, search.get()));  // nobody is asked
-        QVERIFY(!add("yard", 2, {}, search.get())); // it knows nothing of others, or of what was before
+        QVERIFY(!add("yard", 2, {}, search.get())); // it knows nothing of others, or of what was before or after
         auto* door = m_site->FindCamera("door");
         QVERIFY(!m_downloads->addDownloadTask(door, noon - 1, noon + 2, {}, {}, search.get(), true, {}));
+        QVERIFY(!m_downloads->addDownloadTask(door, noon, noon + 3602, {}, {}, search.get(), true, {}));
         QVERIFY(!m_downloads->addDownloadTask(door, noon + 700, noon + 900, {}, {}, search.get())); // then it goes on
         search.reset();
         UninitPlayWindowHost();

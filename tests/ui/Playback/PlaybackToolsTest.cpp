@@ -248,7 +248,8 @@ private slots:
         page.findChild<QComboBox*>("m_pComboResolution")->setCurrentText(resolution);
         page.SetConvertResolutions(offered); // the page is opened again
         if (!typed.isEmpty()) page.findChild<QLineEdit*>()->setText(typed);
-        page.findChild<QPushButton*>()->click();
+        if (typed.isEmpty()) page.findChild<QPushButton*>()->click();
+        else QTest::keyClick(page.findChild<QLineEdit*>(), Qt::Key_Return);
         QTEST(asked, "expected");
     }
 
