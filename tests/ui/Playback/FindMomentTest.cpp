@@ -334,8 +334,14 @@ private slots:
             [&](const Shapes& shapes) { drawn += shapes.size(); });
         pane.drag({50, 50}, {150, 125}, Qt::RightButton); // that one is for the menu
         QVERIFY(!pane.window->IsZoomed());
-        pane.drag({50, 50}, {150, 125});
-        QCOMPARE(drawn, QList<int>({1, 0})); // the frame, until it is chosen
+        const auto seen = [&pane] { return pane.screen()->grabWindow(pane.window->winId()).toImage(); };
+        const QImage still = seen();
+        QTest::mousePress(pane.window, Qt::LeftButton, {}, {50, 50});
+        QMouseEvent move(QEvent::MouseMove, QPointF(150, 125), Qt::NoButton, Qt::LeftButton, {});
+        QApplication::sendEvent(pane.window, &move);
+        QTRY_VERIFY(seen() != still); // the frame is there, until it is chosen
+        QTest::mouseRelease(pane.window, Qt::LeftButton, {}, {150, 125});
+        QCOMPARE(drawn, QList<int>({1, 0}));
         QTRY_VERIFY(!areAlike(look(pane), whole));
         const QImage part = look(pane);
         pane.choose(Menu::EnableTraversingPlane);
