@@ -559,6 +559,11 @@ private slots:
         QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
         QTest::touchEvent(picture, device).release(0, {100, 60}, picture);
         QCOMPARE(touched.size(), 1);
+        const auto turned = picture->GetView().horizontal;
+        QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
+        for (const int x : {140, 180}) QTest::touchEvent(picture, device).move(0, {x, 60}, picture);
+        QTest::touchEvent(picture, device).release(0, {180, 60}, picture);
+        QVERIFY(!qFuzzyIsNull(turned) && qAbs(picture->GetView().horizontal - 2 * turned) < .001f); // as far again
         hold(Qt::Key_Up);
         QTRY_VERIFY(picture->GetView().vertical > 0);
         const auto first = picture->GetView().vertical;
