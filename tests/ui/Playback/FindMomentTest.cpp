@@ -462,8 +462,12 @@ private slots:
     {
         Pane pane;
         pane.play();
+        look(pane);
+        const auto seen = [&pane] { return pane.screen()->grabWindow(pane.window->winId()).toImage(); };
+        const QImage still = seen();
         pane.choose(Menu::EnableMotionDetection);
         QVERIFY(pane.button()->isVisible());
+        QTRY_VERIFY(seen() != still); // the rule is drawn there
         QSignalSpy stopped(pane.window, &CInstantPlaybackDisplayWnd::SignalPlaybackStopped);
         pane.window->StopPlayback();
         QTRY_COMPARE(stopped.size(), 1);
