@@ -288,6 +288,9 @@ private slots:
         QTRY_COMPARE(state(0), QString("Downloading, 944 MB"));
         QTRY_VERIFY(areNamedAsFiles());
         QCOMPARE(window->text(17), QString("Yard, 2026-01-01 13:00 – 14:00 |  | Waits for a free place"));
+        QTest::mouseClick(
+            window->list()->viewport(), Qt::LeftButton, {}, window->list()->visualRect(window->row(0)).center());
+        QCOMPARE(state(0), QString("Downloading, 944 MB")); // only the buttons change that
         window->click(0, "Pause");
         QCOMPARE(state(0), QString("Paused. 944 MB"));
         window->click(17, "Pause");
@@ -328,9 +331,11 @@ private slots:
         const auto answerYes = [] {
             QTimer::singleShot(50, [] { qobject_cast<QDialog*>(QApplication::activeModalWidget())->accept(); });
         };
-        press({Qt::Key_Backtab});
-        QVERIFY(!window.list()->hasFocus());
-        window.list()->setFocus(Qt::TabFocusReason);
+        for (const auto& way : {std::vector{Qt::Key_Backtab}, std::vector(3, Qt::Key_Tab)}) { // row, and two buttons
+            for (const Qt::Key key : way) press({key});
+            QVERIFY(!window.list()->hasFocus());
+            window.list()->setFocus(Qt::TabFocusReason);
+        }
         press({Qt::Key_Return}); // the first row is finished
 
         QKeyEvent held(QEvent::KeyPress, Qt::Key_Delete, {}, {}, true);

@@ -334,7 +334,7 @@ private slots:
             {"place", [&] { window.player().GoTo(second + 1200); }},
             {"marks", [&] { emit window.line()->SignalCutTimeChanged(noon, noon + 1); }},
             {"wide marks", [&] { emit window.line()->SignalCutTimeChanged(second, second + 1500); }},
-            {"too wide marks", [&] { emit window.line()->SignalCutTimeChanged(second, second + 3600); }},
+            {"too wide marks", [&] { emit window.line()->SignalCutTimeChanged(second - 3600, second + 3600); }},
             {"key", [&] { QTest::keyClick(files, Qt::Key_Down); }},
             {"fetch",
                 [&] {

@@ -293,11 +293,18 @@ private slots:
             press(section(0, 0));
             return heard.join(", ");
         };
+        const auto lose = [&] { // the picture, while a direction is held
+            press(section(1, 0));
+            m_panel->SetPTZControlEnabled(false);
+            return heard.last();
+        };
         QCOMPARE(steer(true, "dome"), QString("start %1 4, stop, scan 4, scan 4").arg(PtzCommand::Right));
         press({38, 38}); // no view turns aslant
         QCOMPARE(heard.size(), 4);
+        QCOMPARE(lose(), QString("stop"));
         QCOMPARE(
             steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
+        QCOMPARE(lose(), QString("eagle stop"));
         QVERIFY(orders().empty() && orders("wide").empty());
         QCOMPARE(steer(false, "beside"), QString()); // a dome of the same device is an ordinary one
         QTRY_VERIFY(told("beside").contains("Right:4 -Right") && told("beside").endsWith("Scan:4"));

@@ -81,7 +81,7 @@ private slots:
                         {"no": 3, "points": [{"preset": 2}, {"preset": 1, "speed": 9}]}]}, "abilities": {"PTZAbility": {
                     "preset": {"count": 3, "special": [3]}, "patrol": {"count": [1, 4, 1], "points": [1, 3, 1], "dwell": [1, 60, 5],
                         "speed": [1, 40, 20]}}}},
-                {"id": "list", "name": "List", "deviceID": "web", "dome": {"presets": [{"no": 1}],
+                {"id": "list", "name": "List", "deviceID": "web", "hostPresets": ["", "Dock"], "dome": {"presets": [{"no": 1}],
                     "patrols": [{"no": 2, "points": [{"preset": 1}]}]}},
                 {"id": "other", "name": "Other", "deviceID": "one", "no": 2, "dome": {
                     "patrols": [{"no": 4, "points": [{"preset": 1}]}]}},
@@ -264,6 +264,11 @@ private slots:
         QCOMPARE(shownPoints(), QString("Preset 7 5 2, Gate 6 3, Gate 20 5"));
         click("m_pConfirmBtn");
         QTRY_COMPARE(kept("dome", 1), QString("7 5 2, 1 6 3, 1 20 5"));
+        open("list");
+        clickTable(table(), 0, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        QCOMPARE(shownPoints(), QString("Dock 30 15")); // the first that is set
     }
 
     void onlyACameraThatListsItsPresetsTellsWhichAreMissing()
@@ -467,6 +472,12 @@ private slots:
         QTRY_COMPARE(kept("dome", 3), QString());
         QTest::qWait(200);
         QVERIFY(rows().startsWith("01*"));
+        m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});
+        answerQuestion();
+        clickTable(table(), 0, LastButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: FailedToDelete NoAnswer"));
+        QCOMPARE(rows(), QString("01* of 4")); // it is still there
     }
 
     void noQuestionComesBetweenPressAndRelease() // whoever waits for the release would never hear of it

@@ -319,7 +319,7 @@ private slots:
         QCOMPARE(row(1), QString("01 Gate gsc"));
         if (camera == "host") return;
         QTRY_VERIFY(told("device").endsWith("GetName300")); // the list is read anew
-        refuse("GetPresetName"); // it would be written without its place
+        refuse("GetPresetName");                            // it would be written without its place
         rename(1, "Neu");
         QVERIFY(messages(1).startsWith(name + ": SettingThePresetFailed"));
         QTRY_COMPARE(row(1), QString("01 Gate gsc"));
@@ -340,6 +340,7 @@ private slots:
         QCOMPARE(table(*m_panel).property("blankText").toString(), QString()); // most cameras answer at once
         QTRY_COMPARE(table(*m_panel).property("blankText").toString(), QString("Reading the presets…"));
         QVERIFY(messages(1).startsWith("Device: GettingThePresetFailed"));
+        QCOMPARE(table(*m_panel).property("blankText").toString(), QString("GettingThePresetFailed"));
         auto* pages = m_panel->findChild<QTabWidget*>("m_pTabWidget");
         pages->setCurrentIndex(1);
         pages->setCurrentIndex(0);
