@@ -209,7 +209,7 @@ private slots:
         QVERIFY(!window.player().IsPlaybacking());
         window.click("btnRecordings"); // it goes on where it was
         QTRY_VERIFY(window.plays("door"));
-        QVERIFY(window.player().GetOSDTime() >= noon + 3000);
+        QVERIFY(window.player().GetOSDTime() >= noon + 3000 && !window.player().IsPause());
         window.choose(1);
         QTRY_VERIFY(window.plays("yard"));
         window.player().GoTo(noon + 5400);
@@ -1024,6 +1024,7 @@ private slots:
         QVERIFY(!window->player().IsPlaybacking());
         window->click("btnRecordings"); // the device answers again
         QTRY_VERIFY(window->plays("door"));
+        QVERIFY(!window->player().IsPause());
         window->close();
         QVERIFY(!window->player().IsPlaybacking());
         window->Open();

@@ -518,6 +518,9 @@ private slots:
         list->topLevelItem(0)->setCheckState(0, Qt::Unchecked);
         QCOMPARE(
             seen(), QString("Choose a door to open from here, Stream, Snapshot, Record to this computer, Look back"));
+        std::set<int> order; // also of buttons that aren't listed here
+        for (const QVariant& id : site::Site::Instance()->Setting("toolBarOrder").toList())
+            QVERIFY(order.insert(id.toInt()).second);
         click("checkBoxToolBar");
         QCOMPARE(seen(), QString());
         click("btnSetup"); // it shows what is stored

@@ -311,6 +311,8 @@ private slots:
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
         QVERIFY(comes(1));
+        release(section(1, 0));
+        QVERIFY(comes(2));
     }
 
     void aMovementBelongsToItsCamera()

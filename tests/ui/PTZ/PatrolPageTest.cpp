@@ -244,7 +244,7 @@ private slots:
         QCOMPARE(find<QPushButton>("m_pConfirmBtn")->text(), QString("Saving"));
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: FailedToModifyPatrol NoAnswer"));
-        QVERIFY(isEditing());
+        QVERIFY(!isAskedSoon() && isEditing());
         QCOMPARE(shownPoints(), QString("Gate 7 5"));
         click("m_pConfirmBtn");
         QTRY_VERIFY(isReady());

@@ -635,10 +635,14 @@ private slots:
             QVERIFY(dialog->isVisible());
         }
         name->setText("Neu");
+        look("host", 70);
         QTest::keyClick(name, Qt::Key_Return);
         QTRY_COMPARE(row(6), QString("06 Neu gsc"));
         QVERIFY(!dialog);
         QCOMPARE(messages(1), QString("Index6 AddSuccess"));
+        look("host", 80);
+        m_panel->findChild<QToolButton*>("m_pBtnPresetRun")->click(); // beside the one that adds
+        QTRY_COMPARE(pan("host"), 70.);
 
         answerYes([&] {
             QApplication::activeModalWidget()->findChild<QLineEdit*>("m_pEditName")->setText("Spät");
