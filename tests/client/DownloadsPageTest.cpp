@@ -384,6 +384,8 @@ private slots:
         press({Qt::Key_Tab});
         QVERIFY(!window.list()->hasFocus());
         window.list()->setFocus();
+        QTest::mouseClick(
+            window.list()->viewport(), Qt::LeftButton, {}, window.list()->visualRect(window.row(0)).center());
         press({Qt::Key_Delete, Qt::Key_Return, Qt::Key_Return}); // too often
         QVERIFY(window.find<QLabel>("labelDownloads")->isVisible());
         QCOMPARE(window.focusWidget(), window.find<QWidget>("btnDownloads")); // and no button of another page

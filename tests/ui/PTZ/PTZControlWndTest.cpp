@@ -311,7 +311,8 @@ private slots:
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
         QVERIFY(comes(1));
-        release(section(1, 0));
+        QTRY_VERIFY(!PtzQueue::To(*m_site->FindCamera("dome")).IsBusy());
+        release(section(1, 0)); // else the next test would see it stop
         QVERIFY(comes(2));
     }
 
