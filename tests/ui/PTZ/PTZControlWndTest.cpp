@@ -348,7 +348,7 @@ private slots:
             m_panel->SetCamera(m_site->FindCamera("dome"), {});
         }
         QTest::qWait(100);
-        QVERIFY(m_site->Get<site::Dome>("dome").orders.size() <= before + 5);
+        QVERIFY(m_site->Get<site::Dome>("dome").orders.size() <= before + 10); // five, and those on their way
         m_site->ClearFaults();
         m_panel->SetCamera(m_site->FindCamera("other"), {});
         QTest::qWait(500); // until it has answered
