@@ -655,7 +655,7 @@ private slots:
         QTRY_VERIFY(window.plays("door"));
         QTest::mouseClick(pane, Qt::LeftButton);
         QVERIFY(!QApplication::activePopupWidget());
-        QVERIFY(opens());
+        QTRY_VERIFY(opens());
     }
 
     void aClickAnywhereOpensTheMonth()

@@ -566,7 +566,13 @@ private slots:
         }
         for (const auto& c : cases) site->SetSetting(c.setting, {}); // as it is after a start
         VideoSettings::Restore();
+        VideoWindow next;
+        next.Open();
+        QTest::mouseClick(next.findChild<QAbstractButton*>("btnSetup"), Qt::LeftButton);
         for (const auto& c : cases) {
+            const auto* box = next.findChild<QComboBox*>(c.control);
+            const int shown = box ? box->currentIndex() : next.findChild<QAbstractButton*>(c.control)->isChecked();
+            QVERIFY2(shown == c.value.toInt(), c.control);
             QVERIFY(site->Setting(c.setting).isValid());
             QCOMPARE(site->Setting(c.setting).toInt(), c.value.toInt());
             site->SetSetting(c.setting, {});
