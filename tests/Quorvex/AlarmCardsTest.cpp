@@ -33,6 +33,7 @@ class AlarmCardsTest : public QObject {
         double x = 0; // in the scene
         bool hasFace = true, hasBody = true;
         double y = 0;
+        bool rides = false;
     };
     static std::vector<CardContent> find(const std::vector<Person>& people, bool hasAddresses = true)
     {
@@ -40,6 +41,7 @@ class AlarmCardsTest : public QObject {
         alarm->eventType = 100509;
         auto& faces = alarm->alarmInfo.IntelAlarmFaceInfoList;
         auto& bodies = alarm->alarmInfo.IntelAlarmHumanInfoList;
+        auto& riders = alarm->alarmInfo.IntelAlarmNonMotorInfoList;
         const auto show = [&](auto& target, const Person& person, const protocol::PictureRect& place) {
             target.SubPic.url = person.name;
             (hasAddresses ? target.bkPic.url : target.bkPic.guid) = person.scene;
@@ -48,8 +50,9 @@ class AlarmCardsTest : public QObject {
         for (const Person& person : people) {
             if (person.hasFace) show(*faces.emplace(faces.end()), person, {person.x + 0.1, person.y, 0.1, 0.1});
             if (!person.hasBody) continue;
-            show(*bodies.emplace(bodies.begin()), person, {person.x, person.y + 0.02, 0.3, 0.9}); // in another order
-            bodies.front().MatchFace = person.hasFace;
+            auto& body = person.rides ? riders.emplace(riders.begin())->x : *bodies.emplace(bodies.begin());
+            show(body, person, {person.x, person.y + 0.02, 0.3, 0.9}); // in another order
+            body.MatchFace = person.hasFace;
         }
         Settings settings;
         settings.ShowSnap = true;
@@ -60,13 +63,15 @@ class AlarmCardsTest : public QObject {
 private slots:
     void eachPersonHasTheirOwnFace()
     {
-        for (int seen = 0; seen < 256; ++seen) { // whose face, whose body, whether all are in one scene, and its name
+        for (int seen = 0; seen < 512;
+             ++seen) { // whose face, whose body; are all in one scene, its name; does one ride
             std::vector<Person> people;
             for (int i = 0; i < 3; ++i) {
                 const std::string name = std::to_string(i);
                 people.push_back({name, name, 0, bool(seen >> i & 1), bool(seen >> (3 + i) & 1)});
                 if (seen & 64) people.back().scene = "street";
                 if (seen & 64) people.back().x = 0.3 * i;
+                people.back().rides = seen & 256 && i == 1;
             }
             std::map<std::pair<CardKind, std::string>, int> cards;
             for (const CardContent& card : find(people, seen & 128)) {

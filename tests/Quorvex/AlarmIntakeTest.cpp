@@ -59,6 +59,11 @@ static IntelAlarmInfoStruct vehicles(size_t count)
     content.IntelAlarmVehicleInfoList.resize(count);
     return content;
 }
+static IntelAlarmInfoStruct andFace(IntelAlarmInfoStruct content)
+{
+    content.IntelAlarmFaceInfoList.emplace_back();
+    return content;
+}
 static IntelAlarmInfoStruct smart(int32_t target)
 {
     IntelAlarmInfoStruct content;
@@ -203,10 +208,14 @@ private slots:
             {100101, faces({}), {capture, snapshot}, "00000 0 0 0 0"},
             {100101, faces({false, true, false}), {snapshot}, "00002 1 0 0 0"}, // a matched one comes with its body
             {100101, people(false), {body, capture}, "00000 0 0 0 0"},
+            {100101, andFace(people(true)), {capture}, "10000 1 0 0 0"},
+            {100102, faces({false}), {match, snapshot}, "00001 1 0 0 0"},
             {100103, comparison("a"), {match}, "10000 1 0 0 0"},
+            {100103, comparison("a", 1), {match}, "10000 1 0 0 0"},
             {100103, comparison("a"), {failed, stranger, monitoring}, "00000 0 0 0 0"},
             {100103, comparison(""), {match, snapshot}, "00000 0 0 0 0"},
             {100103, comparison("a"), {match, snapshot}, "10001 1 0 0 0"},
+            {100103, andFace(comparison("a")), {snapshot}, "00001 1 0 0 0"}, // it is the same one
             {100114, comparison("a"), {failed}, "10000 1 0 0 0"},
             {100510, comparison("a"), {monitoring}, "10000 1 0 0 0"},
             {100506, comparison("a"), {stranger}, "10000 1 0 0 0"},
@@ -218,17 +227,21 @@ private slots:
             {100509, people(false), {body}, "00100 0 1 0 0"},
             {100509, people(false), {withFace, snapshot}, "00000 0 0 0 0"},
             {100509, people(true), {body, withFace}, "10100 1 1 0 0"},
+            {100509, people(true, 2), {withFace}, "20000 2 2 0 0"},
             {100104, people(true, 2), {snapshot}, "00002 2 0 0 0"},
             {100104, rider(false), {body}, "00100 0 0 1 0"},
             {100501, rider(true), {body, withFace, snapshot}, "10101 1 0 1 0"},
             {100104, faces({false}), {capture}, "10000 1 0 0 0"},
             {100501, faces({false}), {car, capture}, "00000 0 0 0 0"}, // of a driver
+            {100501, andFace(people(false)), {capture}, "10000 1 0 0 0"},
+            {100501, andFace(rider(false)), {capture}, "10000 1 0 0 0"},
             {100501, vehicles(2), {car}, "00020 0 0 0 2"},
             {100503, vehicles(2), {body}, "00000 0 0 0 0"},
             {100504, vehicles(0), {car}, "00000 0 0 0 0"},
             {100512, vehicles(2), {car}, "00000 0 0 0 0"}, // unknown
             {901, smart(1), {body}, "00100 0 1 0 0"},
             {1104, smart(2), {car}, "00010 0 0 0 1"},
+            {1104, smart(2), {body}, "00000 0 0 0 0"},
             {100004, smart(1), {car}, "00000 0 0 0 0"},
             {100001, smart(3), {body, car}, "00000 0 0 0 0"},
         };

@@ -1,8 +1,9 @@
 // The dashboard itself: its looks on screens of every width, and what clicks do to it.
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
-#include "Quorvex/QuorvexDlg.h"
 #include "Quorvex/PreviewWindows.h"
+#include "Quorvex/Public/NoDataPanel.h"
+#include "Quorvex/QuorvexDlg.h"
 #include "Site/Dome.h"
 #include "Site/LiveStream.h"
 #include "Support/Drop.h"
@@ -281,6 +282,8 @@ private slots:
             }
             QVERIFY(screen.contains(place(*dialog, "m_pFaceContrastScrollArea")));
             QVERIFY(place(*dialog, "widgetRealSnap").isEmpty()); // there is room for two rows
+            for (const auto* empty : dialog->findChildren<quorvex::CNoDataRowPanel*>())
+                if (empty->isVisible()) QCOMPARE(empty->size(), empty->parentWidget()->size());
             const int heads = place(*dialog, "LabelLiveView").center().y() - place(*dialog, "btnF").center().y();
             QVERIFY2(qAbs(heads) <= 1, qPrintable(QString::number(heads)));
         }

@@ -325,6 +325,7 @@ private slots:
 
     void onlyMatchesTellThatNoAttributesAreChosen() // captures leave their place empty
     {
+        QVERIFY(!open(100103, everything(), s_faces)->findChild<CNoAttributeWnd*>());
         AttributeConfigInfo settings;
         settings.AttributeForFaceEnable = false;
         m_dialog = listening(settings);

@@ -140,6 +140,7 @@ private slots:
         QTRY_COMPARE(filed().size(), 2);
 
         m_pane->StopPreview();
+        QVERIFY(!shown<AudioStreamPlayWnd>());
         const QImage left = m_pane->findChild<KestPlayWindow::CAudioWaveWidget*>()->grab().toImage();
         QImage plain = left;
         plain.fill(left.pixelColor(0, 0));
