@@ -198,14 +198,38 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));
     }
 
+    void citiesAreThoseThatTheDeviceKnows()
+    {
+        change([](site::FaceStore& faces) {
+            faces.cityCodes = R"({"provinces": {"05": {"name": "North", "cities": {"07": "Harbour"}},
+                "11": {"name": "South", "cities": {"08": "Hill"}}}})";
+        });
+        open();
+        type("m_pLineEditName", "Ada");
+        for (const auto& [combo, place] : {std::pair("m_pComboProvince", "North"), {"m_pComboCity", "Harbour"}})
+            find<QComboBox>(combo)->setCurrentText(place);
+        press(Qt::Key_Return);
+        QVERIFY2(persons("full", "staff").contains("|05|07|"), qPrintable(persons("full", "staff")));
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+    }
+
     void nothingOfAFormerPersonIsSent()
     {
         open();
         type("m_pLineEditName", "Ada");
         type("m_pLineEditPhone", "123");
         for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"}) type(field, "Firm");
+        find<QDateTimeEdit>("m_pDateTimeBirthdate")->setDate({1984, 2, 29});
+        for (const char* combo : {"m_pComboBoxSex", "m_pComboProvince", "m_pComboCity", "m_pComboBoxCertificateType"})
+            find<QComboBox>(combo)->setCurrentIndex(0);
+        type("m_pLineEditCertificateNo", "1234");
         chooseLibrary(1); // which has no place for the second one
         press(Qt::Key_Return);
+        QCOMPARE(takeMessages(), QStringList("AddSuccess"));
+        open();
+        type("m_pLineEditName", "Eve");
+        press(Qt::Key_Return);
+        QCOMPARE(persons("full", "staff"), QString("Eve||unlimited||||unlimited||1 Firm=|3 R&D="));
         QCOMPARE(takeMessages(), QStringList("AddSuccess"));
         open();
         for (const char* field : {"m_pLineEditCustomFields1", "m_pLineEditCustomFields3"})
@@ -397,6 +421,11 @@ private slots:
         find<QPushButton>("m_pAddFaceBtn")->click();
         QCOMPARE(persons("full", "staff"), QString());
         QTRY_VERIFY(labels().endsWith("IDNo Host Firm"));
+        chooseLibrary(0);
+        find<QComboBox>("m_pCboxDevice")->setCurrentIndex(4); // which has a library of the same number
+        find<QPushButton>("m_pAddFaceBtn")->click();
+        QCOMPARE(persons("full", "staff") + persons("strict", "staff"), QString());
+        QTRY_VERIFY(labels().endsWith("IDNo R&D Town Firm"));
     }
 
     void aLibraryThatDoesNotTellItsFieldsHasNone()
@@ -542,6 +571,7 @@ private slots:
         QTest::newRow("no text for it") << 2 << 0 << "FailedToAddPicture";
         QTest::newRow("a text of the window") << 1 << 873 << "NoMoreFacePicturesCanBeAdded";
         QTest::newRow("a text of the host") << 1 << 7 << "NoConnection";
+        QTest::newRow("it may have arrived") << 1 << 10 << "NetworkDisconnectedUnknownStatus";
     }
     void refusals()
     {
