@@ -331,6 +331,7 @@ private slots:
         raise(100101, faces({false}), 61); // in place of the oldest, which was made for a larger screen
         QTRY_COMPARE(strip().last()->GetContent().alarm->alarmTime, 61);
         QVERIFY(strip().last()->width() < width);
+        QCOMPARE(strip().size(), 50);
 
         dialog->OnBtnCloseWnd();
         QTRY_COMPARE(shown(*dialog), QString("00000 0 0 0 0"));

@@ -74,6 +74,7 @@ private slots:
     void builtInPlaces()
     {
         QComboBox provinces, cities;
+        provinces.addItem("before");
         CFaceDataPublic::FillProvinceCombo(&provinces);
         QCOMPARE(provinces.count(), 35);
         QCOMPARE(CFaceDataPublic::GetComboCode(&provinces, CFaceDataPublic::Province), QString());
@@ -97,6 +98,7 @@ private slots:
     void placesOfADevice()
     {
         QComboBox provinces, cities;
+        provinces.addItem("before");
         CFaceDataPublic::FillProvinceComboByCapability(&provinces, m_cities);
         QCOMPARE(choices(provinces, CFaceDataPublic::Province), QString("Unknown=, North=05, South=13"));
         for (const auto& [province, expected] :

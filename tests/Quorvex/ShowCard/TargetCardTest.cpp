@@ -134,6 +134,13 @@ private slots:
         QCOMPARE(lines(*plain) + icons(*plain), QString());
     }
 
+    void whatNobodyKnowsOfAVehicleIsUnknown()
+    {
+        const protocol::IntelAlarmVehicleInfo vehicle;
+        for (const QString& text : FindVehicleTexts(~0u, &vehicle))
+            QVERIFY2(text.endsWith(": Unknown"), qPrintable(text));
+    }
+
     void vehicleIcons()
     {
         const char* files[][4] = {
