@@ -367,6 +367,7 @@ private slots:
                 pane->StartAnalogVoiceTalk(1);
                 if (isRefused) QTRY_VERIFY(isMarked(pane));
                 else QVERIFY(takeMessages().contains("TheDeviceIsUnderTwo-wayAudio"));
+                QVERIFY(pane->StopVoiceTalkIfTalking() && !m_talks->IsTalking());
             }
         const Pane forbidden = play("yard");
         forbidden->StartAnalogVoiceTalk(1);

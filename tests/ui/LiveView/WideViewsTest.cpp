@@ -498,6 +498,9 @@ private slots:
         pane->SetSelected(true);
         choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
+        play(m_panes[1], "above"); // which isn't meant
+        choose(m_panes[1], Live::FisheyeExpansion);
+        inside(*m_panes[1]).ui.views->setFisheyeState({0, {}, 0, 7, {}});
         m_panel->resize(288, 800);
         m_panel->SetPanelOpen(true);
         const auto openPatrols = [this] {
@@ -508,6 +511,7 @@ private slots:
         QTRY_VERIFY(patrols.isEnabled() && patrols.model()->index(0, 2).data(KestPlayWindow::IsSetRole).toBool());
         clickTable(patrols, 0, FirstButton);
         QTRY_VERIFY(inside(*pane).ui.fisheye->isCurise());
+        QVERIFY(!inside(*m_panes[1]).ui.fisheye->isCurise());
         for (const char* view : {"20/40", "40/40"})
             QVERIFY(QTest::qWaitFor([=] { return views(pane).startsWith(view); }));
         play(m_panes[1], "plain");
