@@ -297,6 +297,7 @@ private slots:
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
         QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
+        QVERIFY(!m_pane->GetPreviewCamera()); // the other one doesn't run on behind it
     }
 
     void refusals()

@@ -121,8 +121,10 @@ private slots:
         QCOMPARE(inside(*m_pane).ui.bar->geometry(), QRect(1, 154 + m_pane->GetPictureMargin(), 318, 24));
         leave();
         QVERIFY(!isShown());
+        const QRect picture = inside(*m_pane).ui.live->geometry();
         point({50, 50});
         QVERIFY(isShown());
+        QCOMPARE(inside(*m_pane).ui.live->geometry(), picture); // it doesn't jump
 
         m_pane->SetShowToolBarOnHover(false);
         QVERIFY(!isShown());

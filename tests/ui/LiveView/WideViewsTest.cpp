@@ -365,6 +365,7 @@ private slots:
         for (const auto& [type, byte] : {std::pair(2, "1"), std::pair(0, "0"), std::pair(1, "2")}) {
             emit inside(*pane).ui.views->signalMountChanged(domeview::MountType::Type(type));
             QTRY_COMPARE(mount(), QString(byte));
+            QCOMPARE(views(pane).contains("/-15"), type == 2); // from the floor they look up
         }
 
         choose(pane, Live::ChooseViews);
@@ -498,7 +499,7 @@ private slots:
         pane->SetSelected(true);
         choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 7, {}}); // two that turn
-        play(m_panes[1], "above"); // which isn't meant
+        play(m_panes[1], "above");                                  // which isn't meant
         choose(m_panes[1], Live::FisheyeExpansion);
         inside(*m_panes[1]).ui.views->setFisheyeState({0, {}, 0, 7, {}});
         m_panel->resize(288, 800);
@@ -514,11 +515,13 @@ private slots:
         QVERIFY(!inside(*m_panes[1]).ui.fisheye->isCurise());
         for (const char* view : {"20/40", "40/40"})
             QVERIFY(QTest::qWaitFor([=] { return views(pane).startsWith(view); }));
+        const auto runs = [&] { return patrols.model()->index(0, 2).data(KestPlayWindow::RunsRole).toBool(); };
         play(m_panes[1], "plain");
+        QVERIFY(runs());
         for (Pane* selected : {m_panes[1], pane}) selected->SetSelected(true);
         openPatrols();
-        QTRY_VERIFY(patrols.model()->index(0, 2).data(KestPlayWindow::RunsRole).toBool()); // it can be stopped there
-        hold(Qt::Key_Right);                                                               // ends it
+        QTRY_VERIFY(runs()); // it can be stopped there
+        hold(Qt::Key_Right); // ends it
         letGo(Qt::Key_Right);
         QVERIFY(!inside(*pane).ui.fisheye->isCurise());
 
