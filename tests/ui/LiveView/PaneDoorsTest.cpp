@@ -253,6 +253,7 @@ private slots:
         show("desk");
         const kest7310::ICamera* desk = m_pane->GetPreviewCamera();
         CLinkageAccessPoint* dialog = openDialog();
+        QVERIFY(dialog->windowTitle().startsWith("Desk: "));
         auto* doors = dialog->findChild<CGroupComboBox*>();
         QCOMPARE(doors->currentText(), QString("Archive"));
         const QAbstractItemModel* tree = doors->GetLocationModel();

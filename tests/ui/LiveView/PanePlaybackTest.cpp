@@ -503,6 +503,11 @@ private slots:
         tell({25, 3}); // the cloud's time is up
         QTRY_VERIFY(!live.IsPlaying());
         QTRY_VERIFY(live.IsPlaying()); // once the search has failed
+
+        QVERIFY(showDesk());
+        pane.window->StopCamera("door"); // it was removed
+        pane.choose(Past::SwitchToLiveView);
+        QCOMPARE(pane.window->GetPreviewCamera(), m_site->FindCamera("desk"));
         takeMessages();
     }
 

@@ -388,9 +388,14 @@ private slots:
 
         turns().PauseOrResumeCycle(); // whoever does that wants this camera
         QVERIFY(turns().StartRecord());
+        const auto* talks = KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::Instance();
+        m_pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
+        QVERIFY(talks->IsTalking());
+        takeMessages();
         tell("door", {25, 3});
         QTRY_VERIFY(m_pane->findChild<QPushButton*>("m_pContinueBtn"));
-        QVERIFY(!turns().IsPlaying() && !turns().IsLocalRecording());
+        QVERIFY(!turns().IsPlaying() && !turns().IsLocalRecording() && !talks->IsTalking());
+        QVERIFY(takeMessages().contains("Door: The talk has ended"));
         m_pane->findChild<QPushButton*>("m_pContinueBtn")->click();
         QTRY_VERIFY(turns().IsPlaying() && turns().IsCyclePaused());
         QCOMPARE(shown(), QString("door"));
