@@ -207,8 +207,10 @@ private slots:
         m_site->SetSetting("wheelPTZ", true); // there is no camera to zoom
         turnWheel(pane, -120);
         QCOMPARE(zoom(pane), .3);
+        const QSignalSpy selected(pane, &Pane::SignalPlayWindowSelected);
         QTouchDevice* device = QTest::createTouchDevice();
         QTest::touchEvent(pane, device).press(0, {100, 80}, pane).press(1, {200, 80}, pane);
+        QCOMPARE(selected.size(), 1);
         QTest::touchEvent(pane, device).move(0, {100, 80}, pane).move(1, {260, 80}, pane);
         QTest::touchEvent(pane, device).release(0, {100, 80}, pane).release(1, {260, 80}, pane);
         QCOMPARE(zoom(pane), .35);
@@ -474,11 +476,11 @@ private slots:
         play(m_panes[1], "above"); // which isn't meant
         choose(m_panes[1], Live::FisheyeExpansion);
         inside(*m_panes[1]).ui.views->setFisheyeState({0, {}, 0, 8, {}});
-        const QString before = views(pane);
+        inside(*m_panes[1]).ui.fisheye->setPTZ({100, 60, 2});
+        const QString before = views(pane), others = views(m_panes[1]);
         emit m_panel->SignalSetPreset(3);
         QTRY_COMPARE(m_panel->GetFishEyePresets().size(), size_t(1));
-        for (const Pane* each : m_panes) inside(*each).ui.fisheye->setPTZ({100, 60, 2});
-        const QString others = views(m_panes[1]);
+        inside(*pane).ui.fisheye->setPTZ({100, 60, 2});
         QVERIFY(views(pane) != before);
         emit m_panel->SignalCallPreset(1); // there is none
         QVERIFY(views(pane) != before);
@@ -561,7 +563,7 @@ private slots:
         QMouseEvent move(QEvent::MouseMove, {180, 60}, Qt::NoButton, Qt::LeftButton, Qt::NoModifier);
         QCoreApplication::sendEvent(picture, &move);
         QTest::mouseRelease(picture, Qt::LeftButton, {}, {180, 60});
-        QSignalSpy touched(picture, &KestPlayWindow::CInstantPlaybackDisplayWnd::SignalTouched); // selects the window
+        const QSignalSpy selected(pane, &Pane::SignalPlayWindowSelected);
         QTouchDevice* device = QTest::createTouchDevice();
         QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
         QTest::touchEvent(picture, device).release(0, {100, 60}, picture);
