@@ -164,8 +164,8 @@ private slots:
             QVERIFY(follows(c.started));
             QTRY_COMPARE(hasRule(), c.started == 1);
             choose(openMenu(inside(*m_pane).ui.live), c.started == 1 ? m_disable : m_enable);
+            QTRY_COMPARE(hasRule(), c.chosen == 1); // not only with the next menu
             QTRY_VERIFY(follows(c.chosen));
-            QTRY_COMPARE(hasRule(), c.chosen == 1);
         }
     }
 

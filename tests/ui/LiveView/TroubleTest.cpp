@@ -136,6 +136,7 @@ private slots:
         QTRY_VERIFY(!findTip(*m_pane).isEmpty());
         QTest::qWait(200);
         QCOMPARE(m_site->ClearFaults().size(), size_t(1));
+        QVERIFY(m_pane->GetPreviewCamera() && closed.count() == 1); // nobody knows whether it was removed
     }
 
     void aFailureGoesWithItsCamera()

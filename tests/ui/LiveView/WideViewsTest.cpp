@@ -525,7 +525,7 @@ private slots:
         QTRY_VERIFY(runs()); // it can be stopped there
         hold(Qt::Key_Right); // ends it
         letGo(Qt::Key_Right);
-        QVERIFY(!inside(*pane).ui.fisheye->isCurise());
+        QVERIFY(!inside(*pane).ui.fisheye->isCurise() && !runs());
 
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 2, {}}); // the disc alone doesn't turn
         answerQuestion();
