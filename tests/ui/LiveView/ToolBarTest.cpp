@@ -298,6 +298,16 @@ private slots:
         m_site->SetSetting("toolBarButtons", {});
     }
 
+    void overTheViewsOfAFisheyeItChoosesAndClosesThem()
+    {
+        show({Live::Screenshot, Live::FisheyeExpansion, Live::ChooseViews});
+        QTRY_COMPARE(seen(), QString("FisheyeExpansion | Screenshot"));
+        QTest::mouseClick(button("FisheyeExpansion"), Qt::LeftButton);
+        QTRY_VERIFY(button("ExpandingMode") && button("Close views"));
+        QTest::mouseClick(button("Close views"), Qt::LeftButton);
+        QTRY_COMPARE(seen(), QString("FisheyeExpansion | Screenshot"));
+    }
+
     void thePictureIsSeenBesideItsButtons()
     {
         show({Live::Screenshot, Live::StartRecording});
