@@ -215,9 +215,13 @@ private slots:
         pane.window->OnUpdateLiveViewState(Event(Event::StreamInfoChanged, "door")); // it comes every other second
         QCOMPARE(title->text(), PaneWindow::tr("Searching"));
         QVERIFY(title->isVisible() && pane.isLive());
+        QVERIFY(openMenu(pane.window.get()));
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         QVERIFY(title->text() != PaneWindow::tr("Searching"));
+        QVERIFY(!QApplication::activePopupWidget()); // its entries were the live picture's
+        QVERIFY(openMenu(pane.window.get()));
         pane.window->StopPreview();
+        QVERIFY(!QApplication::activePopupWidget());
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
         pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, QDateTime::currentDateTime());
         QTRY_VERIFY(title->isVisible() && title->text() == PaneWindow::tr("Searching")); // also where nothing was
