@@ -154,7 +154,7 @@ private slots:
     void aPictureAboveItKeepsItsShape()
     {
         if (!isForMany) return; // over a single picture it comes with the mouse
-        show({Live::Screenshot, Live::NextCamera});
+        show({Live::Screenshot, Live::NextCamera, Live::AlarmOutputControl});
         auto* window = static_cast<CStreamPlayWindow*>(m_pane.get());
         m_site->SetSetting("toolBarDocked", true);
         window->SetLayoutWindowCount(9);
@@ -173,6 +173,10 @@ private slots:
             QCOMPARE(picture->geometry().bottom(), inside(*m_pane).ui.bar->y() - 1);
         };
         look(inside(*m_pane).ui.live);
+        m_site->Change<site::OutputStore>("recorder", [](site::OutputStore& store) { store.outputs.clear(); });
+        point({50, 50});
+        QVERIFY(!button("AlarmOutputControl")); // nor would the menu offer it
+        leave();
         m_pane->StartInstantPlayback(m_pane->GetPreviewCamera(), 60);
         QTRY_VERIFY(m_pane->IsInstantPlaybacking());
         QCOMPARE(inside(*m_pane).ui.bar->height(), 48); // the time line is there, too
