@@ -278,6 +278,7 @@ private slots:
         data->DeleteAllManualTherData(); // whoever hears of the first one ends the picture
         QCOMPARE(points(), QString());
         QTRY_COMPARE(kept(), size_t(0));
+        QTRY_VERIFY(!m_site->Get<Thermometry>("warm").readers); // nobody sees them any more
     }
 
     void theHostsPointsLeaveNoMarks()
