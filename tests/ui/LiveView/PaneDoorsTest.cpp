@@ -8,6 +8,7 @@
 #include "Support/Messages.h"
 #include "ui/LiveView/GroupComboBox.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
+#include "ui/LiveView/LiveViewWndTitle.h"
 #include <QCheckBox>
 #include <QPushButton>
 #include <QTest>
@@ -169,6 +170,11 @@ private slots:
             for (const bool isHidden : {false, true}) {
                 m_pane = makePlayWindow(nullptr, {Live::LinkToAccessControlPoint, Live::AlarmOutputControl});
                 show("desk");
+                for (const int x : {-90, 50}) { // the title comes with the mouse; later it would take the focus
+                    QCursor::setPos(m_pane->mapToGlobal({x, 50}));
+                    QCoreApplication::processEvents();
+                }
+                QTRY_VERIFY(inside(*m_pane).ui.title->isVisible());
                 m_pane->OnLiveViewActionTriggered(entry, 0, 0);
                 QVERIFY(isAnyOpen());
                 if (isHidden) m_pane->hide();
