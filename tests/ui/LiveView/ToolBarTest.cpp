@@ -3,6 +3,7 @@
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
+#include "Site/Outputs.h"
 #include "KestGUIToolkit/TimeSlider.h"
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"

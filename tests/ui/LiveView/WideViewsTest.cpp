@@ -567,7 +567,7 @@ private slots:
         QTouchDevice* device = QTest::createTouchDevice();
         QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
         QTest::touchEvent(picture, device).release(0, {100, 60}, picture);
-        QCOMPARE(touched.size(), 1);
+        QCOMPARE(selected.size(), 1);
         const auto turned = picture->GetView().horizontal;
         QTest::touchEvent(picture, device).press(0, {100, 60}, picture);
         for (const int x : {140, 180}) QTest::touchEvent(picture, device).move(0, {x, 60}, picture);
