@@ -200,17 +200,17 @@ private slots:
             show(c.camera);
             QTRY_VERIFY(offers().contains(c.menu));
             choose(c.menu, c.entry);
-            QCOMPARE(told(), QString(c.told));
+            QCOMPARE(told(), QString::fromStdString(m_pane->GetPreviewCamera()->GetName()) + ": " + c.told);
             QCOMPARE(states(c.camera), QString(c.states));
         }
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
-        QCOMPARE(told(), QString("OperationFailed"));
+        QCOMPARE(told(), QString("Gateway: OperationFailed"));
         m_site->Change<site::DoorStore>("bell", [](site::DoorStore& store) { store.doors[1].lock = "jammed"; });
         show("bell");
         QTRY_VERIFY(offers().contains("OpenLock"));
         choose("OpenLock", "Lock2");
-        QCOMPARE(told(), QString("OperationFailed"));
+        QCOMPARE(told(), QString("Bell: OperationFailed"));
         QVERIFY(states("bell").endsWith(", closed, closed"));
     }
 

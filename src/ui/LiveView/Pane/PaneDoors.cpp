@@ -121,10 +121,10 @@ void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows a
     FollowAlarmHost(camera);
 }
 
-std::function<void(const QString&)> PaneDoors::Tell() const
+std::function<void(const QString&)> PaneDoors::Tell(const QString& name) const
 {
-    return [window = QPointer<QWidget>(m_pane.Frame()->window())](
-               const QString& text) { KestPlayWindow::ShowInfo(window, text.trimmed()); };
+    return [window = QPointer<QWidget>(m_pane.Frame()->window()), name](
+               const QString& text) { KestPlayWindow::ShowInfo(window, name + text); };
 }
 
 bool PaneDoors::Act(int entry, const EntryDetails&)
@@ -133,7 +133,8 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
     if (!camera) return false;
     for (const auto& command : lockCommands) {
         if (command.entry != entry) continue;
-        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(*camera, command.lock, command.action, Tell());
+        Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(
+            *camera, command.lock, command.action, Tell(KestPlayWindow::PlainText(camera->GetName()) + ": "));
         return true;
     }
     const QAction* chosen = m_pane.ui.liveMenu->GetAction(Menu::LiveViewActionType(entry));

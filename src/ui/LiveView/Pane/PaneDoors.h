@@ -22,7 +22,7 @@ private:
 
     void FindLocks();
     void ShowLocks(const QSet<int>& entries);
-    std::function<void(const QString&)> Tell() const; // also after this has gone
+    std::function<void(const QString&)> Tell(const QString& name = {}) const; // also after this has gone
     void OnDoorActionTriggered(DoorAction action, const CameraDoorRecord& door);
     void LinkDoor(kest7310::ICamera& camera);
     void SaveLink(kest7310::ICamera& camera, const CameraDoorRecord& door);
