@@ -114,6 +114,18 @@ private slots:
         for (int i = 0; i < 40; ++i, QTest::qWait(10)) QCOMPARE(offered->text(), QString("DisableAuto-tracking"));
     }
 
+    void whoeverChoosesItGetsWhatTheEntrySays() // also when somebody else has chosen the same
+    {
+        const Pane pane = play("dome"), other = play("dome");
+        for (const Pane& each : {std::cref(pane), std::cref(other)})
+            QTRY_COMPARE(entry(each), QString("EnableAuto-traking"));
+        QTest::qWait(50); // until that was answered
+        choose(pane);
+        choose(other);
+        for (const Pane& each : {std::cref(pane), std::cref(other)})
+            QTRY_COMPARE(entry(each), QString("DisableAuto-tracking"));
+    }
+
     void aZoomedCameraZoomsOutFirst()
     {
         const Pane pane = play("far");

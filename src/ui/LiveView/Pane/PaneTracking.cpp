@@ -79,25 +79,25 @@ bool PaneTracking::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::AutoTracking) return false;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (camera && !m_isSwitching) Switch(*camera, false);
+    const QAction* chosen = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+    const bool follows = chosen && KestPlayWindow::ActionSet::IsOn(*chosen); // as it says; it may be otherwise by now
+    if (camera && !m_isSwitching) Switch(*camera, !follows, false);
     return true;
 }
 
-void PaneTracking::Switch(const kest7310::ICamera& camera, bool zoomsOut)
+void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut)
 {
     m_isSwitching = true;
     InBackground(
         m_pane.Frame(),
-        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), zoomsOut] {
+        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), on, zoomsOut] {
             if (zoomsOut) ZoomOut(login, channel);
-            State state = Unknown;
-            const bool isDone = device::ChangeBlock(login, channel, device::trackingBlock, [&](std::string& bytes) {
-                bytes[trackingSwitch] = !bytes[trackingSwitch];
-                state = bytes[trackingSwitch] ? On : Off;
-            });
-            return isDone ? state : Unknown;
+            return device::ChangeBlock(
+                login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
         },
-        [this, &camera](State state) { OnSwitched(camera, state); });
+        [this, &camera, on](bool isDone) {
+            OnSwitched(camera, !isDone ? Unknown : on ? On : Off);
+        });
 }
 
 void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
@@ -114,5 +114,6 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
     const QPointer<QFrame> window = m_pane.Frame();
     const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
         CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));
-    if (window && answer == question::Yes && m_pane.ui.preview->GetPreviewCamera() == &camera) Switch(camera, true);
+    if (window && answer == question::Yes && m_pane.ui.preview->GetPreviewCamera() == &camera)
+        Switch(camera, true, true);
 }

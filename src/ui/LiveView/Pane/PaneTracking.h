@@ -13,7 +13,7 @@ private:
     void PreviewStops() override { m_isSupported = m_isSwitching = false; }
 
     void UpdateTrackMenu(const kest7310::ICamera& camera);
-    void Switch(const kest7310::ICamera& camera, bool zoomsOut);
+    void Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut);
     void OnSwitched(const kest7310::ICamera& camera, State state);
     void onShowTrackEnableResult(State state);
 
