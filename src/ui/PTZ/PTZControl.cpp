@@ -23,14 +23,11 @@ bool CPTZControl::CanTurn(bool isFishEye) const
     return GetCamera() && (isFishEye || !PtzAbilities::IsFixed(*GetCamera()));
 }
 
-void CPTZControl::Send(
-    PtzConnection::Call call, const char* failure, bool isLogged, Done done, Done tellNotSupported) const
+void CPTZControl::Send(PtzConnection::Call call, const char* failure, bool isLogged, Done done) const
 {
     const std::shared_ptr<PtzConnection> connection = Now();
     if (!connection) return;
     connection->Send(std::move(call), [=](bool isDone) {
-        if (!isDone && tellNotSupported && Fundo::Error::GetLastError() == device::notSupported)
-            return tellNotSupported();
         if (!isDone) return connection->ShowFailure(failure);
         if (isLogged) connection->WriteLog();
         done();

@@ -68,8 +68,7 @@ public:
 
 private:
     static constexpr const char* failed = "ControllingPTZFailed";
-    void Send(PtzConnection::Call call, const char* failure, bool isLogged, Done done,
-        Done tellNotSupported = {}) const; // else the device's reason is told
+    void Send(PtzConnection::Call call, const char* failure, bool isLogged, Done done) const;
     const std::shared_ptr<std::shared_ptr<PtzConnection>> m_now = std::make_shared<std::shared_ptr<PtzConnection>>();
 };
 

@@ -81,15 +81,17 @@ void CPTZControl::Begin(Round round, int number) const
         if (rounds[round].replaces & BitOf(other)) End(other);
 
     const auto begin = [=](const PtzConnection& connection) { return Steer(connection, round, true, number); };
-    const auto show = [=] {
+    connection->Send(begin, [=](bool isDone) {
+        const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
+        const char* const whyNot = WhyNotSupported(round);
+        if (isDone) connection->WriteLog();
+        else if (whyNot && error == device::notSupported)
+            ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + ptz::Text(whyNot));
+        else connection->ShowFailure(failed);
+        if (!isDone && !(error == device::noAnswer)) return; // else it may run, and is to end when somebody steers
         if (round != Recording) connection->ForgetScan();
         SetNumber(connection->camera, round, number);
-    };
-    const char* const whyNot = WhyNotSupported(round);
-    const auto tellWhyNot = [=] {
-        ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + ptz::Text(whyNot));
-    };
-    Send(begin, failed, true, show, whyNot ? Done(tellWhyNot) : Done());
+    });
 }
 
 // Asked in its turn. Whoever has begun it may be another panel.

@@ -151,13 +151,18 @@ private slots:
         another->KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 0, false, {});
         QTRY_COMPARE(rows(), QString("01 03 of 4"));
 
-        m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});
+        m_site->AddFault({"Cruise", "dome", 0, {50, 7}, 1});
+        clickTable(table(), 0, FirstButton);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QVERIFY(takeMessages().value(0).startsWith("Dome: ControllingPTZFailed"));
+        QCOMPARE(rows(), QString("01 03 of 4"));
+        site::Fault lost{"Cruise", "dome", 0, {50, 10}, 1};
+        lost.onlyAnswer = true;
+        m_site->AddFault(lost);
         clickTable(table(), 0, FirstButton);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
-        QCOMPARE(rows(), QString("01 03 of 4"));
-        clickTable(table(), 0, FirstButton);
-        QTRY_COMPARE(rows(), QString("01* 03 of 4"));
+        QCOMPARE(rows(), QString("01* 03 of 4")); // for all we know: whoever steers must end it
         m_site->AddFault({"Cruise", "dome", 0, {50, 10}, 1});
         clickTable(table(), 0, FirstButton); // it goes on
         QTRY_VERIFY(!findMessages().isEmpty());
