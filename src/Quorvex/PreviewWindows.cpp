@@ -14,6 +14,7 @@
 #include "ui/PTZ/PTZControlWnd.h"
 #include <QAbstractProxyModel>
 #include <QCoreApplication>
+#include <QPointer>
 #include <QPushButton>
 #include <algorithm>
 
@@ -209,12 +210,14 @@ void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, c
     if (player->isVisible()) m_page.Select(player);
     const auto result = &PaneWindow::signalPlaybackResult;
     disconnect(player, result, this, nullptr); // another moment takes the place of the one that is sought
+    QList<QPointer<SizedWindow>> open;         // those that are opened meanwhile are being read
+    for (SizedWindow* window : parent()->findChildren<SizedWindow*>()) open += window;
     connect(player, result, this, [=](bool isStarted) {
         disconnect(player, result, this, nullptr);
         if (!isStarted && !player->AsksForPast()) return; // all that is seen stays
         m_page.Select(player);
-        for (SizedWindow* window : parent()->findChildren<SizedWindow*>())
-            if (IsAbove(window, player)) MakeWay(player, window);
+        for (SizedWindow* window : open)
+            if (window && IsAbove(window, player)) MakeWay(player, window);
     });
     const int before = 10, after = 20; // seconds
     player->StartInstantPlaybackAt(camera, before + after, time.addSecs(after));

@@ -398,6 +398,25 @@ private slots:
         QTRY_VERIFY(!window); // somebody goes on with something else
     }
 
+    void aWindowThatIsOpenedMeanwhileStays()
+    {
+        const Dashboard d({"door"});
+        QTRY_VERIFY(d.panes[0]->IsLiveViewRunning());
+        site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 500, {}, 1});
+        d.ShowAlarmOfDoor(1);
+        const QPointer<quorvex::DetailWindow> window = d.dialog->findChild<quorvex::DetailWindow*>();
+        protocol::IntelAlarmInfoStruct content;
+        content.IntelAlarmHumanInfoList.emplace_back();
+        raise(100103, content, QDateTime::currentSecsSinceEpoch());
+        QTRY_VERIFY(!cards(*d.dialog, "m_pScrollAreaHumanBody").isEmpty());
+        QTest::mouseClick(cards(*d.dialog, "m_pScrollAreaHumanBody").last(), Qt::LeftButton);
+        const auto windows = [&] { return d.dialog->findChildren<quorvex::DetailWindow*>(); };
+        QTRY_COMPARE(windows().size(), 2);
+        windows().last()->move(d.panes[0]->mapToGlobal({}));
+        QTRY_VERIFY(d.panes[0]->IsInstantPlaybacking());
+        QVERIFY(!window->isVisible() && windows().last()->isVisible()); // which somebody reads
+    }
+
     void aDetailWindowReturnsWhenNothingPlays() // though a key was asked for
     {
         const auto setKey = [](const char* key) { // of the recorder
