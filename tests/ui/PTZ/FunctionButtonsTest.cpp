@@ -293,9 +293,9 @@ private slots:
             click("m_pBtnCurise");
             QTest::qWait(100);
         };
-        m_site->AddFault({"OneTouchCurise", "dome", 0, {50, 10}, 1});
+        m_site->AddFault({"OneTouchCurise", "dome", 0, {50, 7}, 1});
         patrol("dome");
-        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoConnection"));
         patrol("dome");
         QCOMPARE(running(), QString("One-touch patrol"));
         patrol("dome");

@@ -73,10 +73,10 @@ private slots:
             QTRY_COMPARE(orders(), expected);
             QCOMPARE(rows(*m_another), rows(*m_panel));
         }
-        m_site->AddFault({"TrackEx", "dome", 0, {50, 10}, 1});
+        m_site->AddFault({"TrackEx", "dome", 0, {50, 7}, 1});
         click(1, FirstButton);
         QTRY_VERIFY(!findMessages().isEmpty());
-        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoConnection"));
         QCOMPARE(rows(*m_panel), QString("123"));
         m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.patterns.erase(1); });
         click(1, FirstButton);
