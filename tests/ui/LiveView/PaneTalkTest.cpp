@@ -7,6 +7,7 @@
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
+#include <QElapsedTimer>
 #include <QSignalSpy>
 #include <QTest>
 
@@ -226,6 +227,27 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("Door: The talk has ended"));
     }
 
+    void aSilentDeviceHoldsUpNobodyElse()
+    {
+        const Pane silent = play("door"), other = play("gate"), same = play("desk");
+        const int longMs = 3000;
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", longMs, {}, 1});
+        QElapsedTimer clock;
+        clock.start();
+        choose(silent, Device);
+        QTest::qWait(50);
+        choose(silent, Device); // nobody wants it any more
+        choose(other, Device);
+        QTRY_VERIFY(isMarked(other));
+        choose(same, Camera); // its device may refuse a second one
+        QTRY_VERIFY(!isMarked(other));
+        QVERIFY(clock.elapsed() < longMs);
+        QTRY_COMPARE(talking(), QString("desk"));
+        QVERIFY(clock.elapsed() >= longMs);
+        QTRY_VERIFY(isMarked(same) && !isMarked(silent));
+        QCOMPARE(takeMessages(), QStringList("Gate: The talk has ended"));
+    }
+
     void aTalkMovesToAnotherWindow()
     {
         const Pane first = play("desk"), second = play("gate");
@@ -300,7 +322,7 @@ private slots:
     {
         const Pane other = play("gate"), another = play("door");
         choose(other, Device);
-        QTRY_COMPARE(talking(), QString("gate"));
+        QTRY_VERIFY(isMarked(other));
         choose(play("yard"), Camera);
         QCOMPARE(takeMessages(), QStringList("TheUserHasNoPermission"));
         const Pane deaf = play("deaf");
@@ -336,8 +358,21 @@ private slots:
         m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 0, {50, 10}});
         choose(pane, Device);
         QTRY_VERIFY_WITH_TIMEOUT(!isMarked(pane), 10000);
-        QCOMPARE(takeMessages(), QStringList("Door: The device did not end the talk and may still be listening"));
+        const QStringList told("Door: The device did not end the talk and may still be listening");
+        QCOMPARE(takeMessages(), told);
         m_site->Change<site::VoiceStore>("recorder", [](site::VoiceStore& voice) { voice.inUse.clear(); });
+        m_site->ClearFaults();
+
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 7000, {}, 1}); // it is silent
+        const Pane other = play("gate");
+        choose(other, Device);
+        QCOMPARE(takeMessages(), QStringList("Door: The talk has ended"));
+        QTRY_VERIFY_WITH_TIMEOUT(isMarked(other), 10000);
+        QCOMPARE(takeMessages(), told);
+        QTRY_COMPARE(talking(), QString("gate"));
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void theDevicesEarIsLeftAsItWas()

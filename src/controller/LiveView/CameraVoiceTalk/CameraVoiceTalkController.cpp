@@ -8,6 +8,7 @@
 #include <QApplication>
 #include <QDeadlineTimer>
 #include <QEventLoop>
+#include <QTimer>
 
 using KestPlayWindow::VoiceIntercom;
 using KestPlayWindow::WriteCameraLog;
@@ -17,9 +18,6 @@ QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoi
 
 CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent)
 {
-    m_cloudEnd.setSingleShot(true);
-    m_cloudEnd.setInterval(1000);
-    connect(&m_cloudEnd, &QTimer::timeout, this, &CCameraVoiceTalkController::OnClosed);
     connect(qApp, &QCoreApplication::aboutToQuit, this, &CCameraVoiceTalkController::EndWithProgram);
 }
 
@@ -67,23 +65,32 @@ void CCameraVoiceTalkController::TellEnd(const Talk& talk, QWidget* window)
 void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
 {
     if (m_wanted && m_wanted->window == window) Want(nullptr);
-    if (m_present && m_present->window == window) OnEndTold();
+    for (const TalkPtr& talk : std::vector<TalkPtr>(m_talks))
+        if (talk->window == window) OnEndTold(talk);
 }
 
 void CCameraVoiceTalkController::NotifyVoiceTalkException(const std::string& cameraID)
 {
-    if (!m_intercom || m_present->place.accessMode != device::cloud || m_present->camera.GetID() != cameraID) return;
-    if (m_wanted == m_present) OnSessionLost(m_present->camera); // it has ended by itself
-    OnEndTold();
+    for (const TalkPtr& talk : std::vector<TalkPtr>(m_talks)) {
+        if (!talk->intercom || talk->place.accessMode != device::cloud || talk->camera.GetID() != cameraID) continue;
+        if (m_wanted == talk) OnSessionLost(talk->camera); // it has ended by itself
+        OnEndTold(talk);
+    }
 }
 
-void CCameraVoiceTalkController::OnEndTold()
+void CCameraVoiceTalkController::OnEndTold(const TalkPtr& talk)
 {
-    m_present->isEndTold = true;
-    if (m_cloudEnd.isActive()) OnClosed();
+    talk->isEndTold = true;
+    if (talk->state == Talk::Stopped) OnClosed(talk);
 }
 
-void CCameraVoiceTalkController::Want(std::shared_ptr<Talk> talk)
+bool CCameraVoiceTalkController::IsOpen(const kest7310::ICamera& camera) const
+{
+    return std::any_of(m_talks.begin(), m_talks.end(),
+        [&](const TalkPtr& talk) { return talk->intercom && &talk->camera == &camera; });
+}
+
+void CCameraVoiceTalkController::Want(TalkPtr talk)
 {
     m_wanted = std::move(talk);
     Proceed();
@@ -91,28 +98,29 @@ void CCameraVoiceTalkController::Want(std::shared_ptr<Talk> talk)
 
 void CCameraVoiceTalkController::Proceed()
 {
-    if (m_isAsking || m_wanted == m_present) return;
-    m_isAsking = true;
-    if (m_present) Close();
-    else Open();
+    for (const TalkPtr& talk : m_talks)
+        if (talk != m_wanted && talk->state == Talk::Open) Close(talk);
+    const auto isInTheWay = [this](const TalkPtr& talk) { // the same device may refuse a second one
+        return talk->intercom || talk->device.deviceID == m_wanted->device.deviceID;
+    };
+    if (m_wanted && std::none_of(m_talks.begin(), m_talks.end(), isInTheWay)) Open();
 }
 
 void CCameraVoiceTalkController::Open()
 {
-    m_present = m_wanted;
+    m_talks.push_back(m_wanted);
     KestPlayWindow::InBackground(
-        this, [place = m_present->place] { return Intercom(VoiceIntercom::StartVoice(place)); },
-        [this](const Intercom& intercom) { OnOpened(intercom); });
+        this, [place = m_wanted->place] { return Intercom(VoiceIntercom::StartVoice(place)); },
+        [this, talk = m_wanted](const Intercom& intercom) { OnOpened(talk, intercom); });
 }
 
-void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
+void CCameraVoiceTalkController::OnOpened(const TalkPtr& talk, const Intercom& intercom)
 {
     const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
-    const std::shared_ptr<Talk> talk = m_present;
     const bool isMissed = !intercom && m_wanted == talk;
-    m_isAsking = false;
-    m_intercom = intercom;
-    if (!intercom) m_present.reset();
+    talk->intercom = intercom;
+    talk->state = Talk::Open;
+    if (!intercom) m_talks.erase(std::find(m_talks.begin(), m_talks.end(), talk));
     if (isMissed) m_wanted.reset();
     Proceed(); // nobody may want it any more
     if (intercom) WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStart, talk->device, talk->camera);
@@ -124,27 +132,33 @@ void CCameraVoiceTalkController::OnOpened(const Intercom& intercom)
             QString::fromStdString(talk->camera.GetName()), tr("FailedToEnableVoiceTalk"));
 }
 
-void CCameraVoiceTalkController::Close()
+void CCameraVoiceTalkController::Close(const TalkPtr& talk)
 {
+    talk->state = Talk::Stopping;
     KestPlayWindow::InBackground(
-        this, [intercom = m_intercom] { return intercom->StopVoice(); },
-        [this](bool isClosed) {
-            if (!isClosed)
-                KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
-                    KestPlayWindow::PlainText(m_present->camera.GetName()) + ": "
-                        + tr("The device did not end the talk and may still be listening"),
-                    m_present->window);
-            if (m_present->place.accessMode == device::cloud && !m_present->isEndTold) m_cloudEnd.start();
-            else OnClosed();
-        });
+        this, [intercom = talk->intercom] { return intercom->StopVoice(); },
+        [this, talk](bool isStopped) { OnStopped(talk, isStopped); });
+    const int patienceMs = 6000; // longer than one that refuses is asked: a silent one holds up nobody
+    QTimer::singleShot(patienceMs, this, [this, talk] { OnStopped(talk, false); });
 }
 
-void CCameraVoiceTalkController::OnClosed()
+void CCameraVoiceTalkController::OnStopped(const TalkPtr& talk, bool isStopped)
 {
-    m_cloudEnd.stop();
-    m_isAsking = false;
-    m_intercom.reset();
-    const std::shared_ptr<Talk> talk = std::exchange(m_present, nullptr);
+    if (std::exchange(talk->state, Talk::Stopped) == Talk::Stopped) return; // by its answer, or without
+    if (!isStopped)
+        KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(KestPlayWindow::PlainText(talk->camera.GetName())
+                + ": " + tr("The device did not end the talk and may still be listening"),
+            talk->window);
+    if (talk->place.accessMode != device::cloud || talk->isEndTold) return OnClosed(talk);
+    const int patienceMs = 1000; // with the cloud, which tells the end
+    QTimer::singleShot(patienceMs, this, [this, talk] { OnClosed(talk); });
+}
+
+void CCameraVoiceTalkController::OnClosed(const TalkPtr& talk)
+{
+    const auto found = std::find(m_talks.begin(), m_talks.end(), talk);
+    if (found == m_talks.end()) return; // the cloud has told it
+    m_talks.erase(found);
     Proceed();
     WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStop, talk->device, talk->camera);
     Tell(*talk, false);
@@ -163,7 +177,7 @@ void CCameraVoiceTalkController::Tell(const Talk& talk, bool isOpen)
 void CCameraVoiceTalkController::EndWithProgram() // else the device would go on listening
 {
     Want(nullptr);
-    for (const QDeadlineTimer patience(1000); m_present && !patience.hasExpired();) {
+    for (const QDeadlineTimer patience(1000); !m_talks.empty() && !patience.hasExpired();) {
         QEventLoop wait;
         QTimer::singleShot(10, &wait, &QEventLoop::quit);
         wait.exec();

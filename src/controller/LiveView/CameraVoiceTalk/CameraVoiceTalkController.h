@@ -1,10 +1,10 @@
 // Two-way audio with whoever stands at a camera: one talk for the whole client. GUI thread; the devices are asked in
-// the background, one after the other, so that the old talk has ended when the new one begins.
+// the background. The old talk has ended when the new one begins, but a silent device holds up no talk with another: a
+// start that was given up is closed when its answer comes.
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "KestGUIToolkit/Singletons.h"
 #include "controller/LiveView/CameraVoiceTalk/VoiceIntercom.h"
-#include <QTimer>
 #include <QWidget>
 
 class CCameraVoiceTalkController : public QObject { // see CObjectSingleton; it lives until the program ends
@@ -12,13 +12,17 @@ class CCameraVoiceTalkController : public QObject { // see CObjectSingleton; it 
 
 public:
     enum Kind { ToDevice, ToCamera, BesideCamera }; // the loudspeaker; BesideCamera: the device's, near the camera
+    using Intercom = std::shared_ptr<KestPlayWindow::VoiceIntercom>;
     struct Talk {
         const kest7310::ICamera& camera;
         const kest7310::CameraDeviceData device;
         const Kind kind;
         const KestPlayWindow::VoicePlace place;
         const QPointer<QWidget> window; // the talk ends with this window's live picture
-        bool isEndTold = false;         // the cloud has told the end; the end of the picture is as good
+
+        enum State { Opening, Open, Stopping, Stopped } state = Opening;
+        Intercom intercom = {}; // null: it isn't open yet
+        bool isEndTold = false; // the cloud has told the end; the end of the picture is as good
     };
 
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
@@ -37,7 +41,7 @@ public:
     bool IsTalking() const { return bool(m_wanted); }
     bool IsTalkingIn(const QWidget* window) const { return m_wanted && m_wanted->window == window; }
     bool IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const;
-    bool IsOpen(const kest7310::ICamera& camera) const { return m_intercom && &m_present->camera == &camera; }
+    bool IsOpen(const kest7310::ICamera& camera) const; // until its device has ended it
 
 signals: // when the device has obeyed; each names the camera whose talk it is
     void SignalCameraVoiceTalkStateChanged(const std::string& strCameraGuid, bool bTalk);
@@ -47,23 +51,22 @@ signals: // when the device has obeyed; each names the camera whose talk it is
     void SignalVoiceTalkFailed(const QString& strErrorInfo, const QString& strObjectName, const QString& strUnitInfo);
 
 private:
-    using Intercom = std::shared_ptr<KestPlayWindow::VoiceIntercom>;
+    using TalkPtr = std::shared_ptr<Talk>;
 
-    void Want(std::shared_ptr<Talk> talk);
-    void Proceed(); // takes the next step towards what is wanted
+    void Want(TalkPtr talk);
+    void Proceed(); // takes the next steps towards what is wanted
     void Open();
-    void OnOpened(const Intercom& intercom);
-    void Close();
-    void OnClosed();
-    void OnEndTold();
+    void OnOpened(const TalkPtr& talk, const Intercom& intercom);
+    void Close(const TalkPtr& talk);
+    void OnStopped(const TalkPtr& talk, bool isStopped);
+    void OnClosed(const TalkPtr& talk);
+    void OnEndTold(const TalkPtr& talk);
     void Tell(const Talk& talk, bool isOpen);
     static void TellEnd(const Talk& talk, QWidget* window); // for a talk that ends without an order
     void EndWithProgram();
 
-    std::shared_ptr<Talk> m_wanted, m_present; // the present one is open, or about to open or to close
-    Intercom m_intercom;                       // the present talk's, once it is open
-    bool m_isAsking = false;                   // a device is opening or closing a talk
-    int m_choices = 0;                         // how often Choose was called
-    QTimer m_cloudEnd;                         // waits for the cloud to tell the end
+    TalkPtr m_wanted;
+    std::vector<TalkPtr> m_talks; // whatever devices were asked for, until they have ended it
+    int m_choices = 0;            // how often Choose was called
 };
 template <> QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoiceTalkController>::s_object;

@@ -8,6 +8,7 @@
 #include "QXNetSDK/QXNetSDK.h"
 #include <QDeadlineTimer>
 #include <QThread>
+#include <atomic>
 
 namespace KestPlayWindow {
 
@@ -98,7 +99,7 @@ public:
     bool Stop() override
     {
         if (!m_control.StopVoiceTalk(m_session)) return false;
-        Loudspeaker().stopPlayVoice();
+        if (s_newest == this) Loudspeaker().stopPlayVoice(); // else it plays for a later talk
         m_microphone.stopCaptureVoice();
         return true;
     }
@@ -115,6 +116,7 @@ private:
     }
     bool startVoiceTalk(const std::string& deviceID)
     {
+        s_newest = this;
         Loudspeaker().initPlayHandle();
         if (!m_control.InitVoiceTalkServe()) return false;
         m_session = m_control.StartGetVoiceTalkStream(deviceID);
@@ -128,6 +130,7 @@ private:
         return true;
     }
 
+    static inline std::atomic<const RegisteredIntercom*> s_newest{}; // the loudspeaker is its
     Livecast::CEStreamCtrl m_control;
     Livecast::CVoiceCapture m_microphone;
     long m_session = -1;
