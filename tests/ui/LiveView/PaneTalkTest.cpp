@@ -248,6 +248,32 @@ private slots:
         QCOMPARE(takeMessages(), QStringList("Gate: The talk has ended"));
     }
 
+    void whoBeginsToTalkGivesUpTheLookBack()
+    {
+        const Pane pane = play("door");
+        const std::function<void()> ways[] = {
+            [&] { choose(pane, Device); }, [&] { choose(pane, Beside); }, [&] { pane->StartAnalogVoiceTalk(1); }};
+        for (const auto& talk : ways) {
+            m_site->AddFault({"SearchRecordFiles", "door", 300, {}, 1});
+            m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 600, {}, 1}); // it tells the place of a talk beside
+            pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
+            talk();
+            QTest::qWait(700);
+            QVERIFY(!pane->IsInstantPlaybacking());
+            QTRY_VERIFY(isMarked(pane));
+            m_site->ClearFaults();
+            m_talks->StopCurrentVoiceTalk();
+            QTRY_VERIFY(!isMarked(pane));
+        }
+        choose(pane, Device);
+        QTRY_VERIFY(isMarked(pane));
+        m_site->AddFault({"SearchRecordFiles", "door", 300, {}, 1});
+        pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
+        choose(pane, Device); // ends it
+        QTRY_VERIFY(pane->IsInstantPlaybacking());
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void aTalkMovesToAnotherWindow()
     {
         const Pane first = play("desk"), second = play("gate");

@@ -405,6 +405,17 @@ private slots:
         QVERIFY(!inside(*pane).ui.fisheye);
     }
 
+    void whoUnfoldsGivesUpTheLookBack()
+    {
+        Pane* pane = m_panes[0];
+        play(pane, "above");
+        m_site->AddFault({"SearchRecordFiles", "above", 300, {}, 1});
+        pane->StartInstantPlayback(pane->GetPreviewCamera(), 60);
+        choose(pane, Live::FisheyeExpansion);
+        QTest::qWait(700);
+        QVERIFY(inside(*pane).ui.fisheye && !pane->IsInstantPlaybacking());
+    }
+
     void thePanelTurnsTheChosenView()
     {
         for (Pane* pane : m_panes) {

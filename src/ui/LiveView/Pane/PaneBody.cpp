@@ -64,11 +64,11 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     Add<PaneThermometry>(hover);
     Add<PaneDetector>();
     PaneLive& live = Add<PaneLive>(*this, hover, cover);
-    PaneFisheye& fisheye = Add<PaneFisheye>(hover);
+    PaneFisheye& fisheye = Add<PaneFisheye>(*this, hover);
     PaneMedia& media = Add<PaneMedia>();
-    Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
+    PanePlayback& playback = Add<PanePlayback>(hover, cover, live, media, fisheye, playbackActions, playbackPlugin);
     Add<PaneTurns>(*this, hover, menus);
-    Add<PaneTalk>(hover);
+    Add<PaneTalk>(hover, playback);
     Add<PaneTracking>();
     Add<PaneZeroChannel>(hover);
     Add<PaneDoors>();

@@ -13,7 +13,9 @@
 #include "PlayWindow/VideoSheet.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/OnScreenPtzController.h"
+#include "ui/LiveView/Pane/PaneBody.h"
 #include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
@@ -33,7 +35,8 @@ static const kest7310::IVideoSystemConfig* Settings()
 }
 static bool IsDecodedUnfolded() { return Settings() && Settings()->IsFisheyeDecodeEnabled(); }
 
-PaneFisheye::PaneFisheye(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hover)
+PaneFisheye::PaneFisheye(PlayPane& pane, PaneBody& body, PaneHover& hover)
+    : PanePart(pane), m_body(body), m_hover(hover)
 {
     QFrame* const window = pane.Frame();
     m_repeat.setInterval(30);
@@ -154,6 +157,7 @@ void PaneFisheye::onShowFisheye()
     ui.gestures->SetMode(COnScreenPtzController::NoMode);
     ShowInPanel();
     m_hover.FollowPlayType();
+    m_body.Find<PanePlayback>()->GiveUpSearch();
 }
 
 void PaneFisheye::TellMissing()

@@ -6,13 +6,14 @@
 #include <QTimer>
 #include <mutex>
 
+class PaneBody;
 class PaneHover;
 
 // Unfolds the round picture of a fisheye camera, live or recorded, into straight views, of which the panel turns the
 // chosen one. The host's window for them covers the picture; m_pane.ui has it while it is open.
 class PaneFisheye : public PanePart {
 public:
-    PaneFisheye(PlayPane& pane, PaneHover& hover);
+    PaneFisheye(PlayPane& pane, PaneBody& body, PaneHover& hover);
     void onCloseFisheye(); // shows the picture as it was
 
 private:
@@ -38,8 +39,8 @@ private:
     void Ask(const kest7310::ICamera& camera);
     bool IsCycling() const; // cameras take turns, by this window or its host
     Source FindSource() const;
-    void onShowFisheye();
-    void TellMissing(); // the window may be gone afterwards
+    void onShowFisheye(); // the window may be gone afterwards
+    void TellMissing();   // the window may be gone afterwards
     void ConnectViews();
     void ConnectPlayer();
     void MakeModes(Mount mount);
@@ -60,6 +61,7 @@ private:
     void onFishEyeStopPratrol();
     void ShowInPanel();
 
+    PaneBody& m_body;
     PaneHover& m_hover;
     QPointer<CPTZControlWnd> m_panel;
     std::unique_ptr<QObject> m_panelLink; // hears it

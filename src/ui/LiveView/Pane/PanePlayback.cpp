@@ -360,6 +360,11 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (window && isGivenUp) m_pane.PlaybackResult(false);
 }
 
+void PanePlayback::GiveUpSearch()
+{
+    if (!m_pane.showsPast) ReturnToLiveView(true);
+}
+
 void PanePlayback::ForgetRememberedCamera()
 {
     if (!std::exchange(m_element, nullptr)) ReturnToLiveView(true);

@@ -6,6 +6,7 @@
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
+#include "ui/LiveView/Pane/PanePlayback.h"
 #include "ui/LiveView/StreamPlayStateBar.h"
 
 using KestPlayWindow::CLiveViewEvent;
@@ -29,8 +30,9 @@ static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::Camer
     return isNetworkCamera ? camera.GetChannelNo() - device.ipChannelStart + device.ipVoiceStart : 0;
 }
 
-PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover)
-    : PanePart(pane), m_hover(hover), m_talks(*KestGUIToolkit::CObjectSingleton<TalkController>::Instance())
+PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover, PanePlayback& playback)
+    : PanePart(pane), m_hover(hover), m_playback(playback),
+      m_talks(*KestGUIToolkit::CObjectSingleton<TalkController>::Instance())
 {
     for (const auto signal :
         {&TalkController::SignalCameraVoiceTalkStateChanged, &TalkController::SignalIPCameraVoiceTalkStateChanged,
@@ -49,12 +51,13 @@ bool PaneTalk::Act(int entry, const EntryDetails& details)
     if (!camera) return true;
     const bool isBeside = found->kind == TalkController::BesideCamera;
     const bool isAsked = m_talks.IsLastChoice(std::exchange(m_asked, -1)) && isBeside;
-    if (isAsked || m_talks.IsTalkingWith(*camera, found->kind)) m_talks.StopVoiceTalk(*camera);
-    else if (HasRight(camera->GetID(), Right::TwoWayAudio, m_pane.Frame())) {
-        if (isBeside) StartBeside(*camera);
-        else Start(*camera, found->kind, details.voiceChannel);
-    }
+    const bool ends = isAsked || m_talks.IsTalkingWith(*camera, found->kind);
+    const bool begins = !ends && HasRight(camera->GetID(), Right::TwoWayAudio, m_pane.Frame());
+    if (ends) m_talks.StopVoiceTalk(*camera);
+    else if (begins && isBeside) StartBeside(*camera);
+    else if (begins) Start(*camera, found->kind, details.voiceChannel);
     OnUpdateVoiceTalkState();
+    if (begins) m_playback.GiveUpSearch();
     return true;
 }
 
@@ -95,6 +98,7 @@ void PaneTalk::StartAnalogVoiceTalk(int voiceChannel)
             m_pane.Text("TheDeviceIsUnderTwo-wayAudio"), m_pane.Frame());
     Start(*camera, TalkController::ToDevice, voiceChannel, true);
     OnUpdateVoiceTalkState();
+    m_playback.GiveUpSearch();
 }
 
 void PaneTalk::StopVoiceTalk()

@@ -3,10 +3,11 @@
 #include "ui/LiveView/Pane/PlayPane.h"
 
 class PaneHover;
+class PanePlayback;
 
 class PaneTalk : public PanePart { // two-way audio with whoever stands at the camera
 public:
-    PaneTalk(PlayPane& pane, PaneHover& hover);
+    PaneTalk(PlayPane& pane, PaneHover& hover, PanePlayback& playback);
     // Talks by a voice channel of the device. It doesn't listen for unusual sounds as the talk begins.
     void StartAnalogVoiceTalk(int voiceChannel);
     void StopVoiceTalk(); // whoever talks
@@ -28,6 +29,7 @@ private:
     void OnUpdateVoiceTalkState(); // whoever talks
 
     PaneHover& m_hover;
+    PanePlayback& m_playback;
     CCameraVoiceTalkController& m_talks;
     int m_asked = -1; // the choice of a loudspeaker that the device is asked for; the talk begins with the answer
 };
