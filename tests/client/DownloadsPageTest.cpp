@@ -5,6 +5,7 @@
 #include "Site/HttpAccess.h"
 #include "Site/Recordings.h"
 #include "Site/SavedFiles.h"
+#include "Support/FirstPane.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "client/DownloadList.h"
@@ -238,7 +239,7 @@ private slots:
         m_site->Change<site::Recordings>(
             "yard", [](site::Recordings& recordings) { recordings.list.reset(); }); // always
         Window window;
-        auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = firstPane(window);
         pane->StartInstantPlayback(m_site->FindCamera("yard"), seconds);
         QTRY_VERIFY(pane->IsInstantPlaybacking());
         auto& player = inside(*pane).ui.playback->GetPlayer();

@@ -1,5 +1,6 @@
 // Cameras, doors, presets and tags have names that others give them. Whatever they look like, they are only shown.
 #include "Site/Host.h"
+#include "Support/FirstPane.h"
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
@@ -48,7 +49,7 @@ class NamesTest : public QObject {
         return error;
     }
 
-    PaneWindow& pane() const { return *m_window->findChild<PaneWindow*>(); }
+    PaneWindow& pane() const { return *firstPane(*m_window); }
     bool shows(const char* camera) const
     {
         const kest7310::ICamera* shown = pane().GetPreviewCamera();

@@ -8,6 +8,7 @@
 #include "Site/LiveStream.h"
 #include "Site/Recordings.h"
 #include "Site/Tags.h"
+#include "Support/FirstPane.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
@@ -182,7 +183,7 @@ private slots:
         QTRY_COMPARE(window.list(), QString("00:00 – 01:00, 12:30 – 14:00")); // what belongs to this day
         auto* tree = window.findChild<QTreeView*>("cameraTree");
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, tree->visualRect(tree->currentIndex()).center());
-        QVERIFY(!window.findChild<PaneWindow*>()->GetPreviewCamera());
+        QVERIFY(!firstPane(window)->GetPreviewCamera());
         QTRY_VERIFY(window.plays("yard"));
         QCOMPARE(window.player().GetOSDTime(), noon - 12 * 3600);
         QVERIFY(window.player().Pause(true));
@@ -556,7 +557,7 @@ private slots:
         window.player().GoTo(noon + 900);
         auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
         menu->findChild<QAction*>("playInLive")->trigger();
-        auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = firstPane(window);
         QTRY_VERIFY(pane->isVisible() && pane->IsInstantPlaybacking());
         auto& player = *pane->findChild<CInstantPlaybackController*>();
         QVERIFY(qAbs(player.GetOSDTime() - noon - 900) <= 1);

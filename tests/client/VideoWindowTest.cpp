@@ -7,6 +7,7 @@
 #include "Site/Site.h"
 #include "Site/Voice.h"
 #include "Support/Drop.h"
+#include "Support/FirstPane.h"
 #include "Support/Messages.h"
 #include "client/DashboardWindow.h"
 #include "client/CameraWall.h"
@@ -97,7 +98,7 @@ private slots:
         const QPoint place = tree->visualRect(camera).center();
         QTest::mouseClick(tree->viewport(), Qt::LeftButton, {}, place);
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
-        auto* playWindow = window.findChild<PaneWindow*>();
+        auto* playWindow = firstPane(window);
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         QCOMPARE(playWindow->GetPreviewCamera()->GetID(), std::string("cam-02"));
         QTest::mouseDClick(tree->viewport(), Qt::LeftButton, {}, place);
@@ -123,13 +124,13 @@ private slots:
         auto* line = window.findChild<QLineEdit*>();
         QTest::keyClicks(line, "hall s");
         QTest::keyClick(line, Qt::Key_Return);
-        const kest7310::ICamera* camera = window.findChild<PaneWindow*>()->GetPreviewCamera();
+        const kest7310::ICamera* camera = firstPane(window)->GetPreviewCamera();
         QVERIFY(camera);
         QCOMPARE(camera->GetID(), std::string("cam-02"));
 
         QTest::mouseClick(line, Qt::LeftButton, {}, {90, 10});
         QCOMPARE(line->selectedText(), QString()); // the cursor was there already
-        QTest::mouseClick(window.findChild<PaneWindow*>(), Qt::LeftButton);
+        QTest::mouseClick(firstPane(window), Qt::LeftButton);
         line->setFocus(Qt::MouseFocusReason); // as a click does on a screen
         QTest::mouseClick(line, Qt::LeftButton, {}, {90, 10});
         QTest::keyClicks(line, "gate");
@@ -153,7 +154,7 @@ private slots:
             QCoreApplication::processEvents();
         }
         setRight(Right::LiveView, "cam-02", true);
-        QCOMPARE(window.findChild<PaneWindow*>()->GetWantedCamera(), std::string("cam-03"));
+        QCOMPARE(firstPane(window)->GetWantedCamera(), std::string("cam-03"));
     }
 
     void thePanelSteersTheCameraThatIsShown()
@@ -170,7 +171,7 @@ private slots:
         QTRY_COMPARE(steered(), QString("Square dome"));
         window.ShowCamera("dome-4"); // through the cloud
         QTRY_COMPARE(steered(), QString("Mast dome"));
-        auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = firstPane(window);
         window.ShowCamera("cam-fisheye");
         QTRY_COMPARE(steered(), QString("(Can't be steered: Square from above)"));
         const auto unfold = [pane] { pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::FisheyeExpansion, 0, 0); };
@@ -232,7 +233,7 @@ private slots:
     {
         VideoWindow window;
         window.Open();
-        auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = firstPane(window);
         const auto* tree = window.findChild<QTreeView*>();
         const auto* panel = window.findChild<CPTZControlWnd*>();
         const auto named = [&] {
@@ -287,7 +288,7 @@ private slots:
         QVERIFY(!isInView());
         tree->setCurrentIndex(tree->model()->index(0, 0));
         tree->scrollToTop();
-        QTest::mouseClick(window.findChild<PaneWindow*>(), Qt::LeftButton);
+        QTest::mouseClick(firstPane(window), Qt::LeftButton);
         QTRY_COMPARE(tree->currentIndex().data().toString(), QString("Mast dome"));
         QVERIFY(!isInView());
         window.findChild<QPushButton*>("btnRecordings")->click();
@@ -302,7 +303,7 @@ private slots:
         window.Open();
         window.findChild<QPushButton*>("btnFour")->click();
         for (const char* camera : {"cam-01", "cam-02"}) window.ShowCamera(camera);
-        const auto panes = window.findChildren<CStreamPlayWindow*>();
+        const auto panes = window.findChild<CameraWall*>()->Windows();
         for (const int each : {0, 1}) QTRY_VERIFY(inside(*panes[each]).ui.preview->IsPlaying());
         auto* button = window.findChild<QWidget*>("btnVolume");
         QVERIFY(panes[1]->OpenSound());
@@ -324,7 +325,7 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("dome-1");
-        auto* pane = window.findChild<PaneWindow*>();
+        auto* pane = firstPane(window);
         const auto* panel = window.findChild<CPTZControlWnd*>();
         QTRY_VERIFY(panel->isEnabled());
         QTRY_VERIFY(pane->findChild<CCameraStateParentBar*>()->isVisible());
@@ -360,7 +361,7 @@ private slots:
         VideoWindow window;
         window.Open();
         auto* tree = window.findChild<QTreeView*>();
-        auto* playWindow = window.findChild<PaneWindow*>();
+        auto* playWindow = firstPane(window);
         const QModelIndex gates = tree->model()->index(1, 0);
         const std::unique_ptr<QMimeData> dragged(tree->model()->mimeData({gates}));
         QVERIFY(drop(playWindow, tree, *dragged));
@@ -431,7 +432,7 @@ private slots:
         QVERIFY(plays(window));
         site::Site::Instance()->RemoveCamera("cam-08");
         QTRY_VERIFY(!plays(window));
-        QVERIFY(!window.findChild<PaneWindow*>()->GetPreviewCamera());
+        QVERIFY(!firstPane(window)->GetPreviewCamera());
     }
 
     void pagesAreChosenWithTheMouse()
@@ -451,8 +452,8 @@ private slots:
             for (const auto* button : window.findChild<QWidget*>(page)->findChildren<QPushButton*>())
                 QVERIFY2(!(button->focusPolicy() & Qt::ClickFocus), qPrintable(button->objectName()));
         open("btnLive");
-        QCOMPARE(window.focusWidget(), window.findChild<PaneWindow*>()); // arrow keys steer it
-        for (const char* left : {"btnDownloads", "btnNine"}) {           // by Tab; it would go on looking chosen
+        QCOMPARE(window.focusWidget(), firstPane(window));     // arrow keys steer it
+        for (const char* left : {"btnDownloads", "btnNine"}) { // by Tab; it would go on looking chosen
             window.findChild<QPushButton*>(left)->setFocus(Qt::TabFocusReason);
             QCOMPARE(open("btnRecordings"), QString("pageRecordings"));
             open("btnLive");
@@ -485,7 +486,7 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("cam-01");
-        auto* playWindow = window.findChild<PaneWindow*>();
+        auto* playWindow = firstPane(window);
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         pointAt(*playWindow);
         const auto seen = [playWindow] { // from left to right
@@ -593,7 +594,7 @@ private slots:
         VideoWindow window;
         window.Open();
         window.ShowCamera("cam-01");
-        auto* playWindow = window.findChild<PaneWindow*>();
+        auto* playWindow = firstPane(window);
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->StartInstantPlayback(playWindow->GetPreviewCamera(), 60);
         QTRY_VERIFY(playWindow->IsInstantPlaybacking());
@@ -670,7 +671,7 @@ private slots:
         VideoWindow video;
         video.Open();
         video.ShowCamera("cam-front");
-        auto* playWindow = video.findChild<PaneWindow*>();
+        auto* playWindow = firstPane(video);
         QTRY_VERIFY(inside(*playWindow).ui.preview->IsPlaying());
         playWindow->OnLiveViewActionTriggered(CLiveViewMenuMgr::StartAudio, -1, 1);
         const kest7310::ICamera& camera = *playWindow->GetPreviewCamera();

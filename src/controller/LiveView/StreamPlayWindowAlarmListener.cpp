@@ -15,7 +15,7 @@ namespace {
 
 struct ShownAlarm {
     int code;
-    int place = 0; // among what MatchAlarmToCamera tells, of which the last is marked; 0: it never does
+    int place = 0; // MatchAlarmToCamera tells them in this order: of several, the last is marked; 0: never told
     int first = 0; // the lowest code of those that are the same alarm, if that is another one
     int Category() const { return first ? first : code; }
 };

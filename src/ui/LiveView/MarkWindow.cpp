@@ -14,7 +14,7 @@ static const struct {
     {"CCameraLightAlarmStateBar", "Kest-7310_Client.c89206fe6dfb43afa0b44c6f7edc681e.msg", "LightAlarm"}};
 
 static const struct {
-    int first, last; // types
+    int first, last; // types; a host may mark some that no alarm here has
     const char* sign;
 } alarmSigns[] = {{3, 3, "motion_alarm"}, {1103, 1104, "perimeter_alarm"}, {100001, 100004, "perimeter_alarm"},
     {100101, 100104, "target_alarm"}, {100110, 100110, "target_alarm"}, {100112, 100112, "target_alarm"},
