@@ -761,7 +761,8 @@ private slots:
         play(pane, "above");
         choose(pane, Live::FisheyeExpansion);
         inside(*pane).ui.views->setFisheyeState({0, {}, 0, 8, {}});
-        QTest::qWait(100);
+        const QWidget* views = inside(*pane).ui.fisheye;
+        QTRY_VERIFY(!views->screen()->grabWindow(views->winId()).toImage().allGray()); // they have a picture
         {
             const HangingDrive drive;
             QElapsedTimer timer;
