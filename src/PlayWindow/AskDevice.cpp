@@ -1,4 +1,5 @@
 #include "PlayWindow/AskDevice.h"
+#include "PlayWindow/CallOnGui.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/WaitShowWid.h"
 #include "PlayWindow/WindowShape.h"
@@ -55,6 +56,32 @@ bool WaitForDevice(QWidget* parent, const QString& text, const std::function<voi
     const bool isFinished = Run(dialog, work, &CWaitShowWid::OnImmediatelyStopChase, onCancel).isFinished();
     if (!isFinished) isCancelled = true; // also when the parent has gone
     return isFinished;
+}
+
+std::optional<bool> OrderDevice(QWidget* parent, const QString& text, const std::function<bool()>& order,
+    const std::function<void(bool isDone)>& late)
+{
+    struct Job { // of the GUI thread, which alone knows what came first: the end or the cancel
+        std::optional<bool> isDone;
+        Fundo::Error::ErrorCode error;
+        bool isLeft = false;
+    };
+    const auto job = std::make_shared<Job>();
+    const auto work = [=] {
+        const bool isDone = order();
+        CallOnGui([=, error = Fundo::Error::GetLastError()] {
+            job->isDone = isDone;
+            job->error = error;
+            if (!job->isLeft) return;
+            Fundo::Error::SetLastError(error);
+            late(isDone);
+        });
+    };
+    std::atomic<bool> isCancelled{false};
+    WaitForDevice(parent, text, work, isCancelled, OnCancel::Leave);
+    job->isLeft = !job->isDone;
+    if (job->isDone == false) Fundo::Error::SetLastError(job->error);
+    return job->isDone;
 }
 
 QFuture<void> RunUnderDialog(CWaitShowWid* dialog, const std::function<void()>& work)

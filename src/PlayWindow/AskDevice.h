@@ -17,7 +17,7 @@ namespace KestPlayWindow {
 
 enum class OnCancel {
     Leave, // a question: it ends by itself, and nobody hears of the answer
-    Await, // an upload or another order: it is asked to stop, and what has come of it counts
+    Await, // an upload: it is asked to stop, and what has come of it counts
 };
 
 // GUI thread. False: the work was left behind, so it owns copies of all that it needs. Whoever owns the parent may have
@@ -49,6 +49,11 @@ template <class Content> DeviceAnswer<Content> AskDevice(QWidget* parent, const 
     if (!job->content) Fundo::Error::SetLastError(job->error);
     return {std::move(job->content), job->isCancelled};
 }
+
+// Waits for an order that can't be called back: whether it was obeyed, else with the last error set. None: the user has
+// cancelled, or the parent has gone. The order goes on, and late hears the same on the GUI thread when it has ended.
+std::optional<bool> OrderDevice(QWidget* parent, const QString& text, const std::function<bool()>& order,
+    const std::function<void(bool isDone)>& late);
 
 // Opens the dialog until the work has ended, whatever the user does, and deletes it. Unfinished only when the
 // application quits.

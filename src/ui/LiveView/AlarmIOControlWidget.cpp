@@ -116,27 +116,47 @@ static QString WhyNot(AlarmOutput::Kind kind)
     return Panelstore::CErrorInfoMgr::GetErrorInfo();
 }
 
+static void Keep(const std::string& deviceID, const AlarmOutput& output) // wired ones are read
+{
+    if (output.kind != AlarmOutput::Wired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
+}
+
 void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
 {
     if (m_isSwitching || index.column() != CLiveViewAlarmControlModel::Operation) return;
-    AlarmOutput output = m_model->GetOutput(index.row()); // a copy: its row may come and go meanwhile
-    if (output.state == AlarmOutput::Unknown || !IsAllowed(output)) return;
-    output.state = output.state == AlarmOutput::On ? AlarmOutput::Off : AlarmOutput::On;
+    const AlarmOutput before = m_model->GetOutput(index.row()); // a copy: its row may come and go meanwhile
+    if (before.state == AlarmOutput::Unknown || !IsAllowed(before)) return;
+    AlarmOutput ordered = before, unread = before;
+    ordered.state = before.state == AlarmOutput::On ? AlarmOutput::Off : AlarmOutput::On;
+    unread.state = AlarmOutput::Unknown;
 
-    m_isSwitching = true;
-    const QPointer<QWidget> panel = this;
+    const QPointer<CAlarmIOControlWidget> panel = this;
     const std::string deviceID = m_deviceID;
-    const auto order = [=](const std::atomic<bool>&) {
-        return Switch(deviceID, output) ? std::optional(true) : std::nullopt;
+    const auto hear = [=](bool isDone) { // returns what is known now
+        if (isDone) return ordered;
+        const bool isLost = Fundo::Error::GetLastError() == device::noAnswer; // the device may have obeyed
+        const QString reason = isLost ? Panelstore::CErrorInfoMgr::GetErrorInfo() : WhyNot(before.kind);
+        ShowInfo(panel, reason); // also when this has gone
+        if (isLost) return unread;
+        Keep(deviceID, before);
+        return before;
     };
-    const bool isDone = AskDevice<bool>(this, tr("Processing"), order, OnCancel::Await).content.has_value();
-    if (!isDone) ShowInfo(panel, WhyNot(output.kind)); // also when this has gone
-    else if (output.kind != AlarmOutput::Wired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
-    if (!panel) return;
-    m_isSwitching = false;
-    if (deviceID != m_deviceID) return; // another one is shown now
-    if (isDone) m_model->UpdateAlarmOutputState(output);
-    GetAlarmOutputState(); // answers that are under way are older than the click
+    const auto show = [=](const AlarmOutput& output) {
+        if (!panel || panel->m_deviceID != deviceID) return; // another one is shown now
+        if (output.kind == AlarmOutput::Wired) panel->m_model->UpdateAlarmOutputState(output);
+        panel->GetAlarmOutputState(); // answers that are under way are older than the click
+    };
+    const auto order = [=] { return Switch(deviceID, ordered); };
+    const auto late = [=](bool isDone) {
+        hear(isDone);
+        show(unread); // it may have been switched again
+    };
+    m_isSwitching = true;
+    Keep(deviceID, ordered); // it counts until the device refuses
+    const std::optional<bool> isDone = OrderDevice(this, tr("Processing"), order, late);
+    const AlarmOutput known = isDone ? hear(*isDone) : unread;
+    if (panel) m_isSwitching = false;
+    show(known);
 }
 
 void CAlarmIOControlWidget::ShowAt(const QPoint& corner)

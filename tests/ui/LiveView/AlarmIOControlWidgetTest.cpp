@@ -7,6 +7,8 @@
 #include "Support/SetRight.h"
 #include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/SirensAndLights.h"
+#include <QAbstractButton>
+#include <QElapsedTimer>
 #include <QScrollBar>
 #include <QTest>
 #include <QTimer>
@@ -123,7 +125,7 @@ private slots:
         click(4);
         QCOMPARE(switchedOn(), QString("o3 light"));
         QVERIFY(rows().endsWith(light + "on"));
-        m_site->AddFault({"SetLightAlarmConfig", "recorder", 0, {50, 10}, 1});
+        m_site->AddFault({"SetLightAlarmConfig", "recorder", 0, {50, 23}, 1});
         click(4);
         QCOMPARE(takeMessages(), QStringList("Kest-7310_Client.9a218f69c45a418cb9eb0518e78cc342.msg"));
         QVERIFY(rows().endsWith(light + "on"));
@@ -189,21 +191,21 @@ private slots:
             int row;
             const char* told;
         } cases[] = {
-            {"requestControl", 0, "NoAnswer"},
+            {"requestControl", 0, "NotSupported"},
             {"SetAudioAlarmInfo", 3, "Kest-7310_Client.d30356f5e80d41b09e21b072f68988d0.msg"},
         };
         open("recorder");
         QTRY_VERIFY(rows().contains("Lamp on"));
         const QString before = rows();
         for (const auto& c : cases) {
-            m_site->AddFault({c.call, "recorder", 0, {50, 10}, 1});
+            m_site->AddFault({c.call, "recorder", 0, {50, 23}, 1});
             click(c.row);
             QCOMPARE(takeMessages(), QStringList(c.told));
             QCOMPARE(rows(), before);
         }
-        m_site->AddFault({"requestControl", "recorder", 50, {50, 10}, 1});
+        m_site->AddFault({"requestControl", "recorder", 50, {50, 23}, 1});
         click(0, 2, 2); // faster than the program: the second one is no order
-        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        QCOMPARE(takeMessages(), QStringList("NotSupported"));
         QCOMPARE(rows(), before);
         for (const char* device : {"guarded", "strange"}) {
             open(device);
@@ -216,6 +218,57 @@ private slots:
         QTRY_VERIFY(rows().contains("Gate off"));
         click(1);
         QCOMPARE(switchedOn("guarded"), QString("siren")); // which no wire leads to
+    }
+
+    void aLostAnswerHidesNoHornThatSounds()
+    {
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        m_site->AddFault({"requestControl", "recorder", 0, {50, 10}, 1});
+        m_site->AddFault({"SetAudioAlarmInfo", "recorder", 0, {50, 10}, 1});
+        m_site->Change<site::OutputStore>("recorder", [](auto& store) { // it obeys all the same
+            store.outputs[0].isOn = store.isSirenOn = true;
+        });
+        click(0);
+        QTRY_COMPARE(rows(), QString("Horn (1) on, Horn (2) off, Lamp on, AudibleWarning off"));
+        click(3);
+        QTRY_COMPARE(rows(), QString("Horn (1) on, Horn (2) off, Lamp on, AudibleWarning on"));
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        click(0);
+        click(3);
+        QCOMPARE(switchedOn(), QString("o3"));
+    }
+
+    void aSilentDeviceIsLeftAndItsOutputsStayTrue()
+    {
+        const struct {
+            const char* call;
+            int row;
+            Fundo::Error::ErrorCode error;
+            const char *meanwhile, *afterwards;
+            QStringList told;
+        } cases[] = {
+            {"requestControl", 0, {}, "Horn (1) off", "Horn (1) on", {}},
+            {"SetAudioAlarmInfo", 3, {50, 23}, "AudibleWarning on", "AudibleWarning off",
+                {"Kest-7310_Client.d30356f5e80d41b09e21b072f68988d0.msg"}},
+            {"SetAudioAlarmInfo", 3, {50, 10}, "AudibleWarning on", "AudibleWarning on", {"NoAnswer"}},
+        };
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        for (const auto& c : cases) {
+            m_site->AddFault({c.call, "recorder", 1000, c.error, 1});
+            QTimer::singleShot(100, this,
+                [] { QApplication::activeModalWidget()->findChild<QAbstractButton*>("m_pCancelBtn")->click(); });
+            QElapsedTimer clock;
+            clock.start();
+            click(c.row);
+            QVERIFY(clock.elapsed() < 700);
+            QTRY_VERIFY_WITH_TIMEOUT(rows().contains(c.meanwhile), 200);
+            QVERIFY(findMessages().isEmpty());
+            QTest::qWait(int(1200 - clock.elapsed()));
+            QTRY_VERIFY(rows().contains(c.afterwards));
+            QCOMPARE(takeMessages(), c.told);
+        }
     }
 
     void whileItSwitchesItStaysOrMayBeClosed()
@@ -258,7 +311,7 @@ private slots:
         QTimer::singleShot(100, this, [&] { m_panel.reset(); });
         click(1);
         QVERIFY(!m_panel);
-        QCOMPARE(switchedOn(), QString("o3 siren")); // it was ordered
+        QTRY_COMPARE(switchedOn(), QString("o3 siren")); // it was ordered
 
         m_panel = std::make_unique<CAlarmIOControlWidget>(nullptr);
         open("recorder");
@@ -266,6 +319,7 @@ private slots:
         m_site->AddFault({"requestControl", "recorder", 200, {50, 10}, 1});
         QTimer::singleShot(100, this, [&] { m_panel.reset(); });
         click(1);
+        QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("NoAnswer"));
     }
 };
