@@ -1,4 +1,5 @@
 #include "controller/Playback/SearchLabelFileController.h"
+#include "Device/Errors.h"
 #include "KestGUIToolkit/Windows.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/PlainText.h"
@@ -29,13 +30,13 @@ bool CSearchLabelFileController::SearchLabelFiles(
     m_camera = camera;
     m_files = std::move(copies);
     m_text = text;
-    m_isOutdated = m_isOrdering; // an order counts the tags of the last search
-    return m_isOrdering || SearchAgain();
+    return SearchAgain();
 }
 
 bool CSearchLabelFileController::SearchAgain()
 {
-    m_isOutdated = false;
+    m_isOutdated = m_isOrdering;
+    if (m_isOrdering) return true;
     return CAbstractSearchFileController::Search(m_camera ? m_camera->GetName() : std::string(),
         [&] { return m_search->SearchLabelFiles(m_camera, PointTo(m_files), m_text); });
 }
@@ -52,6 +53,13 @@ void CSearchLabelFileController::ClearFiles()
     if (!m_areKept) m_search->ClearFiles();
 }
 
+void CSearchLabelFileController::LeaveSearch()
+{
+    m_search->AsyncUnregisterObserver(this);
+    m_search = std::make_shared<Search>();
+    m_search->RegisterObserver(this);
+}
+
 void CSearchLabelFileController::Forget()
 {
     m_camera = nullptr;
@@ -62,24 +70,32 @@ CSearchLabelFileController::Change CSearchLabelFileController::Order(
     const std::function<bool(Search&)>& order, const char* done, const char* failure)
 {
     if (!m_camera || m_isOrdering) return Failed;
-    const QPointer<QObject> self = this;
+    const QPointer<CSearchLabelFileController> self = this;
     const QPointer<QWidget> window = KestGUIToolkit::GetParentWindow(this);
-    const std::string name = m_camera->GetName();
+    const std::string name = m_camera->GetName(), id = m_camera->GetID();
     const QString text = tr(done), failed = tr(failure);
+    const auto tell = [=](bool isDone) {
+        if (isDone) ShowInfo(window, PlainText(name) + ": " + text);
+        else TellFailure(window, name, failed);
+    };
+    const auto late = [=](bool isDone) {
+        tell(isDone);
+        if (self && self->m_camera && self->m_camera->GetID() == id) self->SearchAgain();
+    };
+    const auto work = [order, search = m_search] { return order(*search); };
     m_isOrdering = true;
     m_isOutdated = IsSearching(); // it may not find what is ordered now
-    const auto answer = AskDevice<bool>(
-        window, {},
-        [order, search = m_search](const auto&) { return order(*search) ? std::optional(true) : std::nullopt; },
-        OnCancel::Await);
-    if (answer.content) ShowInfo(window, PlainText(name) + ": " + text);
-    else TellFailure(window, name, failed);
+    const std::optional<bool> isDone = OrderDevice(window, {}, work, late);
+    const bool isLost = isDone == false && Fundo::Error::GetLastError() == device::noAnswer; // it may have been done
+    if (isDone) tell(*isDone);
     if (!self) return Failed;
     m_isOrdering = false;
+    if (!isDone) LeaveSearch();
+    if (!isDone || isLost) m_isOutdated = m_camera;
     if (m_areKept) ClearFiles();
     const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile
     if (m_isOutdated) SearchAgain();
-    return !answer.content ? Failed : isOutdated ? Outdated : Changed;
+    return isDone != true ? Failed : isOutdated ? Outdated : Changed;
 }
 
 uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, const std::string& name)
@@ -89,8 +105,11 @@ uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, co
         *index = uint32_t(search.InsertLabelFile(time, streamHandle, name));
         return *index != noTag;
     };
-    if (Order(add, "TagAdded", "AddingTagFailed") == Changed) emit SignalInsertLabelFile(*index);
-    return *index;
+    const Change change = Order(add, "TagAdded", "AddingTagFailed");
+    if (change == Failed) return noTag; // the order may still be under way
+    const uint32_t added = *index;
+    if (change == Changed) emit SignalInsertLabelFile(added);
+    return added;
 }
 
 bool CSearchLabelFileController::ModifyLabel(uint32_t index, const std::string& name)

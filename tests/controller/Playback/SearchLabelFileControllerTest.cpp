@@ -4,6 +4,9 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/Playback/TagFileModels.h"
+#include <QAbstractButton>
+#include <QApplication>
+#include <QElapsedTimer>
 #include <QTest>
 #include <QTimer>
 #include <QWidget>
@@ -134,6 +137,36 @@ private slots:
         QTRY_COMPARE(tags.model.rowCount(), 3);
         QTest::qWait(200);
         QCOMPARE(tags.model.rowCount(), 3);
+    }
+
+    void aLostAnswerHidesNoTag()
+    {
+        Tags tags;
+        QTRY_COMPARE(tags.model.rowCount(), 2);
+        m_site->Change<site::Tags>("door", [](site::Tags& kept) { kept.Add(noon + 90, "Fitter"); }); // it obeys
+        m_site->AddFault({"InsertLabelFile", "door", 0, {50, 10}, 1});
+        tags.found.AddLabel(noon + 90, 0, "Fitter");
+        QTRY_COMPARE(tags.list(), QString("1 Trolley 12:01:00, 2 Fitter 12:01:30, 3 Visitor 12:02:00"));
+    }
+
+    void aSilentRecorderIsLeft()
+    {
+        Tags tags;
+        QTRY_COMPARE(tags.model.rowCount(), 2);
+        m_site->AddFault({"InsertLabelFile", "door", 1000, {}, 1});
+        QTimer::singleShot(100, &tags,
+            [] { QApplication::activeModalWidget()->findChild<QAbstractButton*>("m_pCancelBtn")->click(); });
+        QElapsedTimer clock;
+        clock.start();
+        QCOMPARE(tags.found.AddLabel(noon + 90, 0, "Fitter"), CSearchLabelFileController::noTag);
+        QVERIFY(clock.elapsed() < 700);
+        QTRY_VERIFY(!tags.found.IsSearching());
+        QCOMPARE(tags.list(), QString("1 Trolley 12:01:00, 2 Visitor 12:02:00"));
+        QVERIFY(tags.model.RemoveTag(0)); // others can be changed
+        QTRY_COMPARE(tags.list(), QString("1 Visitor 12:02:00"));
+        QCOMPARE(takeMessages().size(), 1);
+        QTRY_COMPARE(tags.list(), QString("1 Fitter 12:01:30, 2 Visitor 12:02:00"));
+        QCOMPARE(takeMessages().size(), 1);
     }
 
     void itsWindowIsClosedMeanwhile()

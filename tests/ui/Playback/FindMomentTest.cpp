@@ -536,7 +536,7 @@ private slots:
         QTRY_COMPARE(findMessages().size(), 1);
         takeMessages();
         QCOMPARE(tags().back().time, before[1].time);
-        m_site->AddFault({"ModifyLabelFile", "door", 0, {50, 10}, 1});
+        m_site->AddFault({"ModifyLabelFile", "door", 0, {50, 23}, 1});
         const auto rename = [&] {
             QTimer::singleShot(100, [] {
                 auto* naming = qobject_cast<KestGUIToolkit::CTagEditDialog*>(QApplication::activeModalWidget());
