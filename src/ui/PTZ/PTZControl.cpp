@@ -1,6 +1,5 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
-#include "Device/Errors.h"
 #include "ui/PTZ/PtzAbilities.h"
 
 namespace KestPlayWindow {

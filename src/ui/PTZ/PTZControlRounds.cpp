@@ -1,4 +1,5 @@
 // What a camera does by itself until it is told to stop. It is kept at the camera, for all its panels.
+#include "Device/Errors.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZControl.h"
