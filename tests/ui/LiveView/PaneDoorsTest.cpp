@@ -203,6 +203,10 @@ private slots:
             QCOMPARE(told(), QString::fromStdString(m_pane->GetPreviewCamera()->GetName()) + ": " + c.told);
             QCOMPARE(states(c.camera), QString(c.states));
         }
+        m_site->AddFault({"telvoKorvaControlGateway", "gateway", 300, {}, 1});
+        for (const char* entry : {"AlwaysOpen", "AlwaysClose"}) choose("LockOperations", entry);
+        for (int answers = 0; answers < 2; ++answers) QCOMPARE(told(), QString("Gateway: OperatingCompleted"));
+        QCOMPARE(states("gateway"), QString("held closed")); // the last order holds
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
         QCOMPARE(told(), QString("Gateway: OperationFailed"));
