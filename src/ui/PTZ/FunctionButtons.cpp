@@ -237,8 +237,9 @@ void FunctionButtons::ChangeHeater(Task question, bool isOn, uint32_t error)
 void FunctionButtons::OnHeaterSet(bool on, int error)
 {
     const int wrongPower = 3001, tooWarm = 3003;
-    if (!error) TellChange();
-    else if (error == wrongPower)
+    TellChange(); // also of a refusal: the camera may have obeyed
+    if (!error) return;
+    if (error == wrongPower)
         m_panel.Tell(Panel::tr(on ? "ManualDe-icingHeaterIsNotSupportedSwitchPOEModeToPOE+24VACOr12VDCPowerSupplyMode"
                                   : "TheDe-icingHeaterIsOnlySupportedUnderPOE+24VACOr12VDCPowerSupply"));
     else if (error == tooWarm) m_panel.Tell(Panel::tr("TheCurrentTemperaturVpxWstJO"));
@@ -257,9 +258,10 @@ void FunctionButtons::OnClickBtnManualFaceSnap(const Function& function)
 
 void FunctionButtons::onSetManualFaceSnapFinished(bool isDone)
 {
-    if (!isDone) return onShowLastErrorInfo(Panel::tr(failed));
+    if (!isDone) onShowLastErrorInfo(Panel::tr(failed));
+    TellChange(); // also then: the camera may have obeyed
+    if (!isDone) return;
     UpdateFaceSnapButtons(m_isCaptureWanted);
-    TellChange();
     emit m_panel.SignalOpen3DPos(m_isCaptureWanted);
 }
 

@@ -1,5 +1,6 @@
 #include "ui/PTZ/PTZControl.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "ui/PTZ/PtzAbilities.h"
 
 namespace KestPlayWindow {
@@ -38,8 +39,13 @@ void CPTZControl::Toggle(kest7310::IPTZState::Item item, uint32_t command, int s
     const std::shared_ptr<PtzConnection> connection = Now();
     if (!connection) return;
     const bool on = !connection->camera.GetPTZState()->Get(item); // a second click before the answer means the same
-    Send([=](const PtzConnection& connection) { return connection.Control(command, !on, speed); }, failed, on,
-        [=] { PtzConnection::SetState(connection->camera, item, on); });
+    const auto order = [=](const PtzConnection& connection) { return connection.Control(command, !on, speed); };
+    connection->Send(order, [=](bool isDone) {
+        const bool mayBeDone = isDone || Fundo::Error::GetLastError() == device::noAnswer;
+        if (!isDone) connection->ShowFailure(failed);
+        else if (on) connection->WriteLog();
+        if (mayBeDone) PtzConnection::SetState(connection->camera, item, on); // else the next click would repeat it
+    });
 }
 
 void CPTZControl::OneTouchLightHouse(int seconds) const

@@ -209,6 +209,20 @@ private slots:
         QTRY_COMPARE(shown(*m_panel), QString());
     }
 
+    void whatRunsIsShownAlsoWhenTheAnswerIsLost()
+    {
+        const char* const cases[][3] = {{"m_pBtnLight", "Control", "Light"},
+            {"m_pBtnDeicing", "SetManualDeicingStatus", "Deicing"},
+            {"m_pBtnManualFaceSnap", "SetManualFaceSnap", "FaceSnap"}};
+        for (const auto& [button, call, name] : cases) {
+            m_site->AddFault({call, "dome", 0, {50, 10}, 1, true});
+            click(button);
+            QTRY_VERIFY2(!findMessages().isEmpty(), button);
+            takeMessages();
+            QTRY_VERIFY2(shown(*m_panel).contains(name), button);
+        }
+    }
+
     void whoeverAnswersTooLateHeatsNothing()
     {
         const std::pair<const char*, std::function<void()>> events[] = {

@@ -495,7 +495,7 @@ private slots:
         QCOMPARE(shown(*ofOther), QString());
         QVERIFY(!standsStill());
 
-        m_site->AddFault({"Control", "other", 0, {50, 10}, 1, true}); // it obeys and denies it
+        m_site->AddFault({"Control", "other", 0, {50, 23}, 1, true}); // it obeys and denies it
         ofOther->findChild<QPushButton*>("m_pBtnLight")->click();
         QTRY_VERIFY(!findMessages().isEmpty());
         takeMessages();
