@@ -110,8 +110,8 @@ void PersonDetailWindow::ShowFirstPage()
     const int count = int(m_captures.size());
     m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
-    ShowCapture();
     Choose(m_chosen);
+    ShowCapture();
 }
 
 void PersonDetailWindow::ShowPerson()
@@ -154,6 +154,7 @@ void PersonDetailWindow::OnPictrueClicked(int position) { Choose(m_pageStart + p
 void PersonDetailWindow::Choose(int capture)
 {
     m_chosen = capture;
+    SetMoment({}); // until its scene comes: the buttons would lead to the former one
     m_scene.DownloadPictures(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 

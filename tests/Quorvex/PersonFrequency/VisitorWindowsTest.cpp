@@ -502,6 +502,7 @@ private slots:
         QStringList told;
         QTRY_VERIFY((told += takeMessages()).contains("Some pictures could not be opened"));
         QTest::keyClick(window->focusWidget(), Qt::Key_Right);
+        QVERIFY(!buttons[0]->isEnabled() && !buttons[1]->isEnabled()); // they would lead to the former visit
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Desk"));
         QVERIFY(buttons[0]->isEnabled() && !buttons[1]->isEnabled());
         QTest::mouseClick(window->findChild<QWidget*>("m_pImageLabel"), Qt::LeftButton);
