@@ -15,6 +15,8 @@
 #include <QEvent>
 #include <QHeaderView>
 #include <QKeyEvent>
+#include <map>
+#include <mutex>
 
 namespace KestPlayWindow {
 
@@ -92,8 +94,17 @@ bool CAlarmIOControlWidget::IsAllowed(const AlarmOutput& output)
         && (output.kind != AlarmOutput::Wired || HasRight(m_deviceID, Right::WiredAlarmOutput, this));
 }
 
+static std::mutex& TurnOf(const std::string& deviceID)
+{
+    static std::mutex guard;
+    static std::map<std::string, std::mutex> turns;
+    const std::lock_guard lock(guard);
+    return turns[deviceID];
+}
+
 static bool Switch(const std::string& deviceID, const AlarmOutput& output) // waits for the device
 {
+    const std::lock_guard turn(TurnOf(deviceID)); // else a slow order would undo the next one
     const bool on = output.state == AlarmOutput::On;
     if (output.kind == AlarmOutput::Wired) {
         protocol::AlarmOutputControl control;
@@ -116,47 +127,34 @@ static QString WhyNot(AlarmOutput::Kind kind)
     return Panelstore::CErrorInfoMgr::GetErrorInfo();
 }
 
-static void Keep(const std::string& deviceID, const AlarmOutput& output) // wired ones are read
-{
-    if (output.kind != AlarmOutput::Wired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
-}
-
 void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
 {
     if (m_isSwitching || index.column() != CLiveViewAlarmControlModel::Operation) return;
     const AlarmOutput before = m_model->GetOutput(index.row()); // a copy: its row may come and go meanwhile
     if (before.state == AlarmOutput::Unknown || !IsAllowed(before)) return;
-    AlarmOutput ordered = before, unread = before;
+    AlarmOutput ordered = before;
     ordered.state = before.state == AlarmOutput::On ? AlarmOutput::Off : AlarmOutput::On;
-    unread.state = AlarmOutput::Unknown;
 
     const QPointer<CAlarmIOControlWidget> panel = this;
     const std::string deviceID = m_deviceID;
-    const auto hear = [=](bool isDone) { // returns what is known now
-        if (isDone) return ordered;
-        const bool isLost = Fundo::Error::GetLastError() == device::noAnswer; // the device may have obeyed
-        const QString reason = isLost ? Panelstore::CErrorInfoMgr::GetErrorInfo() : WhyNot(before.kind);
-        ShowInfo(panel, reason); // also when this has gone
-        if (isLost) return unread;
-        Keep(deviceID, before);
-        return before;
-    };
-    const auto show = [=](const AlarmOutput& output) {
+    const auto hear = [=](std::optional<bool> isDone) {
+        const bool isRefused = isDone == false && !(Fundo::Error::GetLastError() == device::noAnswer);
+        if (isDone == false)
+            ShowInfo(panel, isRefused ? WhyNot(before.kind) : Panelstore::CErrorInfoMgr::GetErrorInfo());
+        const bool isLost = isDone != true && !isRefused, isWired = before.kind == AlarmOutput::Wired;
+        AlarmOutput output = isDone == true ? ordered : before;
+        // The device may have obeyed. A siren can't be read: it may run until the device has ended it.
+        if (isLost) output.state = isWired ? AlarmOutput::Unknown : AlarmOutput::On;
+        if (!isWired) SirensAndLights::Instance()->Set(deviceID, output.kind, output.state);
         if (!panel || panel->m_deviceID != deviceID) return; // another one is shown now
-        if (output.kind == AlarmOutput::Wired) panel->m_model->UpdateAlarmOutputState(output);
+        if (isWired) panel->m_model->UpdateAlarmOutputState(output);
         panel->GetAlarmOutputState(); // answers that are under way are older than the click
     };
-    const auto order = [=] { return Switch(deviceID, ordered); };
-    const auto late = [=](bool isDone) {
-        hear(isDone);
-        show(unread); // it may have been switched again
-    };
     m_isSwitching = true;
-    Keep(deviceID, ordered); // it counts until the device refuses
-    const std::optional<bool> isDone = OrderDevice(this, tr("Processing"), order, late);
-    const AlarmOutput known = isDone ? hear(*isDone) : unread;
+    const auto isDone = OrderDevice(
+        this, tr("Processing"), [=] { return Switch(deviceID, ordered); }, hear);
     if (panel) m_isSwitching = false;
-    show(known);
+    hear(isDone);
 }
 
 void CAlarmIOControlWidget::ShowAt(const QPoint& corner)

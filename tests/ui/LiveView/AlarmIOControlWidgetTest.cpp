@@ -271,6 +271,26 @@ private slots:
         }
     }
 
+    void aSirenRunsUntilItsDeviceHasEndedIt()
+    {
+        open("recorder");
+        QTRY_VERIFY(rows().contains("Lamp on"));
+        click(3);
+        QTRY_VERIFY(rows().contains("AudibleWarning on"));
+        m_site->AddFault({"SetAudioAlarmInfo", "recorder", 0, {50, 10}, 1});
+        click(3);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("NoAnswer"));
+        QVERIFY(rows().contains("AudibleWarning on"));
+        m_site->AddFault({"SetAudioAlarmInfo", "recorder", 500, {}, 1});
+        QTimer::singleShot(
+            50, this, [] { QApplication::activeModalWidget()->findChild<QAbstractButton*>("m_pCancelBtn")->click(); });
+        click(3); // off, but nobody waits for it
+        click(3); // and off again, in its turn
+        QTRY_COMPARE(switchedOn(), QString("o3"));
+        QVERIFY(rows().contains("AudibleWarning off"));
+    }
+
     void whileItSwitchesItStaysOrMayBeClosed()
     {
         QWidget other;
