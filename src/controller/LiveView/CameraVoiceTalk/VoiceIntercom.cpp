@@ -98,9 +98,9 @@ public:
     }
     bool Stop() override
     {
+        m_microphone.stopCaptureVoice(); // first: the device may take its time
         if (!m_control.StopVoiceTalk(m_session)) return false;
         if (s_newest == this) Loudspeaker().stopPlayVoice(); // else it plays for a later talk
-        m_microphone.stopCaptureVoice();
         return true;
     }
 
