@@ -4,6 +4,7 @@
 #include "PlayWindow/ClockText.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ScreenClass.h"
+#include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/VideoSheet.h"
 #include <QTimer>
 
@@ -59,7 +60,8 @@ void TagTable::Remove(const QPersistentModelIndex& cell)
     const QPointer<QObject> self = this;
     const QString question = tr("DeleteTag%1").arg(Find(cell, Model::TagName).data().toString());
     if (question::Ask(m_view->window(), tr("Tags"), question, tr("DeleteIt")) != question::Yes) return;
-    if (!self || !cell.isValid()) return; // the tags may have been read anew
+    if (!self) return;
+    if (!cell.isValid()) return TellOutdated("FailedToDeleteTag");
     m_model.RemoveTag(uint(cell.row()));
 }
 
@@ -68,8 +70,14 @@ void TagTable::Rename(const QPersistentModelIndex& cell)
     const QPointer<QObject> self = this;
     const time_t time = time_t(Find(cell, Model::Location).data(Model::BeginRole).toLongLong());
     const QString name = AskForTagName(m_view->window(), {}, time, m_model.GetTagName(uint(cell.row())));
-    if (!self || name.isEmpty() || !cell.isValid()) return; // the tags may have been read anew
+    if (!self || name.isEmpty()) return;
+    if (!cell.isValid()) return TellOutdated("ModifyingTagFailed");
     m_model.ModifyTag(uint(cell.row()), name.toStdString());
+}
+
+void TagTable::TellOutdated(const char* failure) const // the tags have been read anew
+{
+    ShowInfo(m_view->window(), CSearchLabelFileController::tr(failure));
 }
 
 } // namespace KestPlayWindow

@@ -20,6 +20,7 @@ signals:
 
 private:
     void OnClickAction(const QModelIndex& cell);
+    void TellOutdated(const char* failure) const;
     void Rename(const QPersistentModelIndex& cell);
     void Remove(const QPersistentModelIndex& cell);
     QModelIndex Find(const QModelIndex& cell, CBaseFileModel::Kind kind) const; // in the same row
