@@ -6,6 +6,7 @@
 #include "Linkspan/DeviceControl.h"
 #include "Panelstore/Messages.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/PlainText.h"
 
 template <> KestPlayWindow::CDeviceCfgManager* Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()
@@ -51,12 +52,10 @@ void CDeviceCfgManager::PostUnlockDoor(
     const bool isRegistered = device.linkType == device::doorGateway && device.category == kest7310::Device::Intercom2;
     const Lock lock{camera.GetUserID(0), device.deviceID, isRegistered, doorNo};
     const std::string command = commands[doorAction >= Close && doorAction <= KeepClosed ? doorAction : int(Open)];
-    Send(
-        lock.deviceID, [=] { return UnlockDoor(lock, command); },
-        [=](const QString& tip) {
-            answer(tip);
-            emit SignalUnlockDoorFinished(tip);
-        });
+    InBackground(this, OneByOne(lock.deviceID, [=] { return UnlockDoor(lock, command); }), [=](const QString& tip) {
+        answer(tip);
+        emit SignalUnlockDoorFinished(tip);
+    });
 }
 
 // Returns why it failed; empty: it has not.
@@ -82,30 +81,10 @@ void CDeviceCfgManager::PostDoorOperate(
 {
     const QString name =
         tr("AccessControlPointsInTheGroup%1").arg(PlainText(door.groupName)) + PlainText(door.doorName);
-    Send(
-        door.route, [=] { return DoorOperate(command, door); },
-        [=](const QString& failure) {
-            const QString tip = name + ": " + text + ". " + (failure.isEmpty() ? tr("Succeed") : failure);
-            answer(tip);
-            emit SignalDoorOperateFinished(tip);
-        });
-}
-
-void CDeviceCfgManager::Send(const std::string& deviceID, const Order& order, const Answer& answer)
-{
-    auto& orders = m_orders[deviceID];
-    orders.emplace_back(order, answer);
-    if (orders.size() == 1) SendNext(deviceID);
-}
-
-void CDeviceCfgManager::SendNext(const std::string& deviceID)
-{
-    InBackground(this, m_orders[deviceID].front().first, [=](const QString& tip) {
-        auto& orders = m_orders[deviceID];
-        const Answer answer = orders.front().second;
-        orders.pop_front();
-        if (!orders.empty()) SendNext(deviceID);
+    InBackground(this, OneByOne(door.route, [=] { return DoorOperate(command, door); }), [=](const QString& failure) {
+        const QString tip = name + ": " + text + ". " + (failure.isEmpty() ? tr("Succeed") : failure);
         answer(tip);
+        emit SignalDoorOperateFinished(tip);
     });
 }
 

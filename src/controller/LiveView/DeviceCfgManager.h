@@ -3,9 +3,7 @@
 #include "Fundo/Fundo.h"
 #include "Kest7310/Kest7310.h"
 #include <QObject>
-#include <deque>
 #include <functional>
-#include <map>
 
 namespace KestPlayWindow {
 
@@ -29,14 +27,6 @@ signals:
     void SignalDoorOperateFinished(QString strTipInfo);
     void SignalTrackEnableFinished(int iResult); // of a switch: 2 the camera follows people, 1 not, 0 refused
     void SignalGetNetAppAbilityFinished(bool bShow);
-
-private:
-    using Order = std::function<QString()>; // waits for the device, and returns the tip
-    // After all earlier ones to the same device: else a slow one would undo what was ordered last.
-    void Send(const std::string& deviceID, const Order& order, const Answer& answer);
-    void SendNext(const std::string& deviceID);
-
-    std::map<std::string, std::deque<std::pair<Order, Answer>>> m_orders; // by device; the first is under way
 };
 
 } // namespace KestPlayWindow

@@ -5,6 +5,7 @@
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/AskDevice.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -15,8 +16,6 @@
 #include <QEvent>
 #include <QHeaderView>
 #include <QKeyEvent>
-#include <map>
-#include <mutex>
 
 namespace KestPlayWindow {
 
@@ -94,17 +93,8 @@ bool CAlarmIOControlWidget::IsAllowed(const AlarmOutput& output)
         && (output.kind != AlarmOutput::Wired || HasRight(m_deviceID, Right::WiredAlarmOutput, this));
 }
 
-static std::mutex& TurnOf(const std::string& deviceID)
-{
-    static std::mutex guard;
-    static std::map<std::string, std::mutex> turns;
-    const std::lock_guard lock(guard);
-    return turns[deviceID];
-}
-
 static bool Switch(const std::string& deviceID, const AlarmOutput& output) // waits for the device
 {
-    const std::lock_guard turn(TurnOf(deviceID)); // else a slow order would undo the next one
     const bool on = output.state == AlarmOutput::On;
     if (output.kind == AlarmOutput::Wired) {
         protocol::AlarmOutputControl control;
@@ -151,8 +141,8 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
         panel->GetAlarmOutputState(); // answers that are under way are older than the click
     };
     m_isSwitching = true;
-    const auto isDone = OrderDevice(
-        this, tr("Processing"), [=] { return Switch(deviceID, ordered); }, hear);
+    const auto order = OneByOne(deviceID, [=] { return Switch(deviceID, ordered); });
+    const auto isDone = OrderDevice(this, tr("Processing"), order, hear);
     if (panel) m_isSwitching = false;
     hear(isDone);
 }

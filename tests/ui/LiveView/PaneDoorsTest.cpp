@@ -6,11 +6,13 @@
 #include "Support/LiveMenu.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "ui/LiveView/GroupComboBox.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
 #include <QCheckBox>
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTest>
 #include <QToolTip>
 
@@ -204,8 +206,11 @@ private slots:
             QCOMPARE(states(c.camera), QString(c.states));
         }
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 300, {}, 1});
+        const QSignalSpy answers(Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance(),
+            &KestPlayWindow::CDeviceCfgManager::SignalUnlockDoorFinished);
         for (const char* entry : {"AlwaysOpen", "AlwaysClose"}) choose("LockOperations", entry);
-        for (int answers = 0; answers < 2; ++answers) QCOMPARE(told(), QString("Gateway: OperatingCompleted"));
+        QTRY_COMPARE(answers.size(), 2);
+        QCOMPARE(told(), QString("Gateway: OperatingCompleted"));
         QCOMPARE(states("gateway"), QString("held closed")); // the last order holds
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
