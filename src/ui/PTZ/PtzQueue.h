@@ -6,6 +6,7 @@
 #include <deque>
 #include <functional>
 #include <map>
+#include <memory>
 #include <string>
 
 namespace kest7310 {
@@ -34,6 +35,8 @@ public:
     QPointer<PtzMovement> movements[AxesCount], newest[AxesCount]; // begun last; ordered last
     QElapsedTimer refused;                                         // since a movement was
     std::string cloudSession;                                      // the newest one; earlier ones may have ended
+
+    std::weak_ptr<void> watched; // while a play window shows it live
 
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false; // by one touch

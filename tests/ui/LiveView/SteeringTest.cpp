@@ -232,9 +232,11 @@ private slots:
         control.Begin(CPTZControl::Recording, 4);
         const auto isRecorded = [] { return site::FindLook("dome0")->running.count("Records pattern 4") > 0; };
         QTRY_COMPARE(control.GetRunning(CPTZControl::Recording), 4);
-        m_panes[1]->StopCamera("dome1");
+        m_panes[1]->StartPreview("dome0");
+        QTRY_VERIFY(m_panes[1]->GetPreviewCamera() == m_site->FindCamera("dome0") && plays(m_panes[1]));
+        m_panes[1]->StopCamera("dome0");
         QTest::qWait(20);
-        QVERIFY(isRecorded());
+        QVERIFY(isRecorded()); // the other one still shows it
 
         m_site->AddFault({"TrackEx", "dome0", 0, {50, 10}, 1});
         m_panes[0]->StopCamera("dome0");

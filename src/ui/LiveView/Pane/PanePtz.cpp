@@ -45,6 +45,9 @@ void PanePtz::ShowStates()
 void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
 {
     m_isRefusalTold = false;
+    std::weak_ptr<void>& watched = PtzQueue::To(camera).watched;
+    m_watched = watched.lock();
+    if (!m_watched) watched = m_watched = std::make_shared<bool>();
     m_pane.ui.gestures->Resume(camera.GetID());
 }
 
@@ -54,7 +57,9 @@ void PanePtz::PreviewStops()
     m_isDomeAlone = false;
     m_pane.ui.gestures->Suspend();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (camera) KestPlayWindow::CPTZControl::EndRecording(*camera); // nobody sees any more what is recorded
+    m_watched.reset();
+    if (camera && PtzQueue::To(*camera).watched.expired()) // nobody sees any more what is recorded
+        KestPlayWindow::CPTZControl::EndRecording(*camera);
 }
 
 static void TellHowToSteer(QWidget* window) // once: later the pointer is enough

@@ -53,5 +53,6 @@ private:
     bool m_isDomeAlone = false; // the dome linked to this camera was told to follow people by itself
     // Key codes of the panel, which moves the camera until they end; 0: none.
     int m_movement = 0, m_zoomStep = 0;
-    QTimer m_wheelTimer; // ends the step; and then its rest, until which the wheel is deaf
+    QTimer m_wheelTimer;             // ends the step; and then its rest, until which the wheel is deaf
+    std::shared_ptr<void> m_watched; // shared by all play windows of the camera
 };
