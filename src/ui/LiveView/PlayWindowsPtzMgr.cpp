@@ -75,7 +75,9 @@ void CPlayWindowsPtzMgr::Replace(Windows& old, const Windows& windows)
                 if (m_selected == window) UpdatePTZControlWnd();
             });
         connect(window->ui.gestures, &Gestures::SignalModeChanged, this, [=] {
-            if (m_selected == window) ShowModes();
+            if (m_selected != window) return;
+            if (m_panel) m_panel->MouseModeChanged();
+            ShowModes();
         });
     }
     old = windows;

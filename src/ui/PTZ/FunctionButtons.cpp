@@ -156,9 +156,16 @@ void FunctionButtons::ChangeMouse(const Function& function)
     else Post(Task(m_question));
 }
 
+bool FunctionButtons::IsModeWanted(Task question)
+{
+    if (m_question != question) return false;
+    ForgetMode();
+    return true;
+}
+
 void FunctionButtons::OpenMode(Task question, bool isPossible, const QString& reason)
 {
-    if (std::exchange(m_question, -1) != question) return; // something else was chosen since
+    if (!IsModeWanted(question)) return;
     if (!isPossible && reason.isEmpty()) return onShowLastErrorInfo(Panel::tr(failed));
     if (!isPossible) return m_panel.Tell(reason);
     emit(m_panel.*Find(question).opens)(true);
@@ -166,7 +173,7 @@ void FunctionButtons::OpenMode(Task question, bool isPossible, const QString& re
 
 void FunctionButtons::CloseModes()
 {
-    m_question = -1;
+    ForgetMode();
     for (const Function& function : functions)
         if (function.opens) (m_ui.*function.button)->setChecked(false);
 }
@@ -253,16 +260,18 @@ void FunctionButtons::OnClickBtnManualFaceSnap(const Function& function)
     const bool isWanted = m_ui.m_pBtnManualFaceSnap->isChecked();
     m_ui.m_pBtnManualFaceSnap->setChecked(!isWanted); // until it is done
     m_isCaptureWanted = isWanted;
+    m_question = function.task;
     Post(Task(function.task), isWanted);
 }
 
 void FunctionButtons::onSetManualFaceSnapFinished(bool isDone)
 {
+    const bool isModeWanted = IsModeWanted(Tasks::SetManualFaceSnap);
     if (!isDone) onShowLastErrorInfo(Panel::tr(failed));
     TellChange(); // also then: the camera may have obeyed
     if (!isDone) return;
     UpdateFaceSnapButtons(m_isCaptureWanted);
-    emit m_panel.SignalOpen3DPos(m_isCaptureWanted);
+    if (isModeWanted) emit m_panel.SignalOpen3DPos(m_isCaptureWanted);
 }
 
 void FunctionButtons::onSetAutomaticCruiseFinished(bool isDone, uint32_t error, int lockTime)

@@ -13,6 +13,7 @@ public:
     void Reset();                                    // the panel has another camera, or none
     void ShowRunning();                              // something at the camera has changed
     void CloseModes();                               // the mouse does nothing in the picture any more
+    void ForgetMode() { m_question = -1; }           // something else was chosen for the mouse
 
 private:
     using Task = KestPlayWindow::CPTZCfgManager::Task;
@@ -36,6 +37,7 @@ private:
     void OnClickBtnLightHouse(const Function&);
     void OnClickBtnManualFaceSnap(const Function&);
 
+    bool IsModeWanted(Task question); // still; asked once
     void OpenMode(Task question, bool isPossible, const QString& reason);
     void onAsyncSetFinished(Task task, bool isDone);
     void ChangeHeater(Task task, bool isOn, uint32_t error);
@@ -52,7 +54,7 @@ private:
 
     CPTZControlWnd& m_panel;
     const Ui_CPTZControlClass& m_ui;
-    int m_question = -1;            // task that tells whether the mode can be opened that was chosen last
+    int m_question = -1;            // task whose answer opens the mode that was chosen last; -1: none
     bool m_isCaptureWanted = false; // of faces, by the last order
     std::set<Task> m_questions;     // unanswered
     QTimer m_cruise, m_blink;       // the first runs while the camera has an automatic one

@@ -86,6 +86,7 @@ public:
     void PlaySelectedPattern(bool play);
 
     // What the mouse does in the picture of the selected window, as that tells.
+    void MouseModeChanged(); // what was asked for here before comes no more
     void Set3DPositionState(bool on);
     void SetManualTrackState(bool on);
     void SetManualPersonTrackState(bool on);

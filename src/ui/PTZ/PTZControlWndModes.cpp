@@ -1,10 +1,12 @@
 // What play windows ask of the camera when somebody draws on their picture.
 #include "Featurix/JsonConfigApp.h"
+#include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
 #include "ui_PTZControlWnd.h"
 
 static const char *const notSteered = "ControllingPTZFailed", *const notTracked = "ManualTrackingFailed";
 
+void CPTZControlWnd::MouseModeChanged() { m_functions->ForgetMode(); }
 void CPTZControlWnd::Set3DPositionState(bool on) { m_ui->m_pBtn3D->setChecked(on); }
 void CPTZControlWnd::SetManualTrackState(bool on) { m_ui->m_pBtnManualTrack->setChecked(on); }
 void CPTZControlWnd::SetManualPersonTrackState(bool on) { m_ui->m_pBtnManualPersonTrack->setChecked(on); }

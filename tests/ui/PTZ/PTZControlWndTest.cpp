@@ -699,6 +699,16 @@ private slots:
         find("m_pBtn3D")->click(); // the answer to the other comes too late
         QTest::qWait(100);
         QCOMPARE(answers, QStringList("3D"));
+        find("m_pBtnRegionalExposure")->click();
+        find("m_pBtnRegionalFocus")->click(); // the answer to the first one comes first
+        QTRY_COMPARE(answers, QStringList({"3D", "RegionalFocus"}));
+        answers.removeLast();
+        m_site->AddFault({"IsSupportRegionalFocus", "a", 50, {}, 1});
+        find("m_pBtnRegionalFocus")->click();
+        m_panel->MouseModeChanged(); // by a menu of the picture
+        QTest::qWait(100);
+        QCOMPARE(answers, QStringList("3D"));
+        m_site->AddFault({"IsSupportRegionalFocus", "a", 50, {}, 1});
         find("m_pBtnRegionalFocus")->click();
         m_panel->SetCamera(m_site->FindCamera("w"), {});
         QTest::qWait(100);
