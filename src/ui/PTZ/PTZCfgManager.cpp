@@ -5,7 +5,11 @@ namespace KestPlayWindow {
 namespace {
 
 using M = CPTZCfgManager;
-using Answer = std::function<void(M& manager)>;
+
+struct Answer {
+    std::function<void(M& manager)> tell;
+    bool isDone = true; // the order; a question never fails here
+};
 
 struct Order {
     const PtzConnection& connection;
@@ -15,10 +19,16 @@ struct Order {
 
 template <class... Parameters, class... Values> Answer Tell(void (M::*signal)(Parameters...), const Values&... values)
 {
-    return [=](M& manager) { emit(manager.*signal)(values...); };
+    return {[=](M& manager) { emit(manager.*signal)(values...); }};
 }
 
-Answer End(M::Task task, bool isDone) { return Tell(&M::signalAsyncResultFinished, task, isDone); }
+Answer Finish(bool isDone, Answer answer)
+{
+    answer.isDone = isDone;
+    return answer;
+}
+
+Answer End(M::Task task, bool isDone) { return Finish(isDone, Tell(&M::signalAsyncResultFinished, task, isDone)); }
 
 Answer AskForPersonTrack(const Order& order)
 {
@@ -36,9 +46,10 @@ Answer MeasureDistance(const Order& order)
 {
     uint32_t error = 0;
     const int login = order.connection.camera.GetUserID(0), channel = order.connection.camera.GetChannelNo();
-    if (login == -1) return Tell(&M::signalShowErrorInfo, M::tr("ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
+    const auto refuse = [](const char* why) { return Finish(false, Tell(&M::signalShowErrorInfo, M::tr(why))); };
+    if (login == -1) return refuse("ConnectionFailedDeviceOff-lineOrConnectionTimeout");
     if (Featurix::ConfigCapXML::SetManualRangingXML(order.on, error, login, channel)) return {};
-    return Tell(&M::signalShowErrorInfo, M::tr("Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"));
+    return refuse("Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg");
 }
 
 Answer AskForLock(const Order& order)
@@ -66,7 +77,7 @@ constexpr struct {
         [](const Order& order) {
             if (order.camera.SupportSynchronizeFOV())
                 return End(M::SynchronizeFOV, order.camera.SetSynchronizeFOV(false));
-            return Tell(&M::signalShowErrorInfo, QObject::tr("ControllingPTZFailed"));
+            return Finish(false, Tell(&M::signalShowErrorInfo, QObject::tr("ControllingPTZFailed")));
         }},
     {M::GetDeicing,
         [](const Order& order) {
@@ -94,13 +105,14 @@ constexpr struct {
         }},
     {M::SetDeicing,
         [](const Order& order) {
-            return Tell(&M::SignalHeaterSet, order.on, order.camera.SetManualDeicingStatus(order.on));
+            const int error = order.camera.SetManualDeicingStatus(order.on);
+            return Finish(!error, Tell(&M::SignalHeaterSet, order.on, error));
         }},
     {M::SetPTDeicing,
         [](const Order& order) {
             uint32_t error = 0;
             const bool isDone = order.camera.SetManualPTDeicingStatus(error, order.on);
-            return Tell(&M::SignalHeaterSet, order.on, isDone ? 0 : error ? int(error) : -1);
+            return Finish(isDone, Tell(&M::SignalHeaterSet, order.on, isDone ? 0 : error ? int(error) : -1));
         }},
     {M::GetManualFaceSnap,
         [](const Order& order) {
@@ -110,7 +122,8 @@ constexpr struct {
         }},
     {M::SetManualFaceSnap,
         [](const Order& order) {
-            return Tell(&M::signalSetManualFaceSnapFinished, order.camera.SetManualFaceSnap(order.on));
+            const bool isDone = order.camera.SetManualFaceSnap(order.on);
+            return Finish(isDone, Tell(&M::signalSetManualFaceSnapFinished, isDone));
         }},
     {M::GetAutomaticCruise,
         [](const Order& order) {
@@ -124,7 +137,7 @@ constexpr struct {
             uint32_t error = 0;
             int lockTime = -1;
             const bool isDone = order.camera.SetAutomaticCruise(error, lockTime);
-            return Tell(&M::signalSetAutomaticCruiseFinished, isDone, error, lockTime);
+            return Finish(isDone, Tell(&M::signalSetAutomaticCruiseFinished, isDone, error, lockTime));
         }},
     {M::RegionalExposure,
         [](const Order& order) {
@@ -161,18 +174,20 @@ void CPTZCfgManager::Post(Task task, bool on)
         Fundo::Error::SetLastError({}); // else it is that of an earlier task
         return row->run({connection, connection.stream, on});
     };
-    const auto tell = [=, self = QPointer<CPTZCfgManager>(this)](const Answer& answer) {
-        if (!self || connection != m_control.Now()) return;
+    const auto tell = [=](const Answer& answer) {
         emit SignalAnswered(task);
-        if (answer) answer(*this);
+        if (answer.tell) answer.tell(*this);
     };
     if (IsQuestion(task)) return m_control.Ask(this, run, tell);
     const auto answer = std::make_shared<Answer>();
     const auto order = [=](const PtzConnection& connection) {
         *answer = run(connection);
-        return true;
+        return answer->isDone;
     };
-    connection->Send(order, [=](bool) { tell(*answer); });
+    connection->Send(order, [=, self = QPointer<CPTZCfgManager>(this)](bool isDone) {
+        if (self && connection == m_control.Now()) tell(*answer);
+        else if (!isDone) connection->ShowFailure("ControllingPTZFailed");
+    });
 }
 
 void CPTZCfgManager::PostPTZControl(uint32_t command, bool stop, int speed)

@@ -85,7 +85,7 @@ private slots:
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QTest::qWait(700);
         QCOMPARE(entry(pane), QString());
-        QCOMPARE(takeMessages(), QStringList());
+        QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
         QCOMPARE(idleFaults(), QString());
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
         choose(other);

@@ -376,6 +376,7 @@ private slots:
         QCOMPARE(orders("FocusOnePush", "other"), QString("0"));
         QCOMPARE(shown(*m_panel), QString("Deicing FaceSnap Cruise"));
         QCOMPARE(m_questions, 1);
+        QVERIFY(takeMessages().value(0).startsWith("Dome: ControllingPTZFailed")); // but it is told
     }
 
     void theCameraParksAfterFiveToSevenHundredTwentySeconds()

@@ -1,6 +1,7 @@
 // What a panel asks of its camera besides movements, and how it is answered.
 #include "Site/Dome.h"
 #include "Support/LoadSite.h"
+#include "Support/Messages.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
@@ -179,13 +180,17 @@ private slots:
     {
         QCOMPARE(ask(Manager::OneKeyFocus), QString("nothing")); // it has none
         bind("all");
-        m_site->AddFault({"FocusOnePush", "all", 30, {}, 1});
+        m_site->AddFault({"FocusOnePush", "all", 30, {50, 10}, 1});
         m_manager->Post(Manager::OneKeyFocus);
+        m_manager->Post(Manager::SetManualFaceSnap, true);
         m_manager->PostPTZControl(PtzCommand::Light, false, 1);
         bind("few");
         QCOMPARE(ask(Manager::RegionalFocus), QString("focus false"));
         QTest::qWait(60);
         QCOMPARE(m_answers, QStringList());
+        const QStringList told = takeMessages(); // a refused order is, all the same
+        QCOMPARE(told.size(), 1);
+        QVERIFY2(told[0].startsWith("All: ControllingPTZFailed"), qPrintable(told[0]));
     }
 };
 

@@ -95,22 +95,25 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOu
             return device::ChangeBlock(
                 login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
         },
-        [this, &camera, on](bool isDone) {
-            OnSwitched(camera, !isDone ? Unknown : on ? On : Off);
+        [this, &camera, on, name = camera.GetName()](bool isDone) {
+            OnSwitched(camera, name, !isDone ? Unknown : on ? On : Off);
         });
 }
 
-void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
+void PaneTracking::OnSwitched(const kest7310::ICamera& camera, const std::string& name, State state)
 {
     KestPlayWindow::CallOnGui([state] { // whoever hears of it may close the window
         emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(state);
     });
-    if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
-    m_isSwitching = false;
-    ++m_question;
-    if (state != Unknown) return onShowTrackEnableResult(state);
-    if (!(Fundo::Error::GetLastError() == device::zoomedIn))
-        return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
+    const bool isShown = m_pane.ui.preview->GetPreviewCamera() == &camera; // else it may be gone
+    if (isShown) {
+        m_isSwitching = false;
+        ++m_question;
+        if (state != Unknown) onShowTrackEnableResult(state);
+    }
+    if (state != Unknown) return;
+    if (!isShown || !(Fundo::Error::GetLastError() == device::zoomedIn))
+        return KestPlayWindow::TellFailure(m_pane.Frame(), name, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();
     const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
         CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));

@@ -14,10 +14,10 @@ private:
 
     void UpdateTrackMenu(const kest7310::ICamera& camera);
     void Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut);
-    void OnSwitched(const kest7310::ICamera& camera, State state);
+    void OnSwitched(const kest7310::ICamera& camera, const std::string& name, State state);
     void onShowTrackEnableResult(State state);
 
     bool m_isSupported = false; // by the camera that plays
-    int m_question = 0;       // answers to earlier ones are older than the last switch
+    int m_question = 0;         // answers to earlier ones are older than the last switch
     bool m_isSwitching = false; // the camera is being switched; a second choice would ask the user twice
 };
