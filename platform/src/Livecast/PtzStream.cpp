@@ -79,7 +79,7 @@ static bool DoPreset(Dome& dome, uint32_t command, uint32_t number)
 {
     switch (command) {
     case PtzCommand::SetPreset: dome.presets[number].view = dome.Look().view; return true;
-    case PtzCommand::ClearPreset: return dome.presets.erase(number) > 0;
+    case PtzCommand::ClearPreset: dome.presets.erase(number); return true; // also when another client has done so
     case PtzCommand::CallPreset: return dome.GoTo(number);
     default: return false;
     }

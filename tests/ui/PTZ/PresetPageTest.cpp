@@ -215,6 +215,11 @@ private slots:
         QCOMPARE(row(8), QString("08 Säule 8 gsc"));
         size_t left = QByteArray(camera) == "cloud" ? 1 : QByteArray(camera) == "host" ? 3 : 4;
         QCOMPARE(m_site->Get<site::Dome>(camera).presets.size(), left); // nor does the cloud keep old places
+
+        m_site->Change<site::Dome>(camera, [](site::Dome& dome) { dome.presets.clear(); }); // by somebody else
+        clear(8);
+        QTRY_COMPARE(row(8), QString("08 Preset 8 s"));
+        QCOMPARE(messages(1), QString("DeletingPresetSucceeded"));
     }
 
     void theCloudMayGiveANumberAgain()
