@@ -495,6 +495,21 @@ private slots:
         QVERIFY(!pane->EndMouseMode() && gestures.GetMode() == Gestures::DigitalZoom);
     }
 
+    void aLateAnswerLeavesTheMouseAsItIs()
+    {
+        Gestures& gestures = *inside(*m_panes[0]).ui.gestures;
+        const std::pair<const char*, const char*> asked[] = {
+            {"m_pBtnRegionalFocus", "IsSupportRegionalFocus"}, {"m_pBtnManualFaceSnap", "SetManualFaceSnap"}};
+        for (const auto& [name, call] : asked) {
+            m_site->AddFault({call, "dome0", 50, {}, 1});
+            button(name)->click();
+            gestures.SetMode(Gestures::DigitalZoom);
+            QTest::qWait(150);
+            QCOMPARE(gestures.GetMode(), int(Gestures::DigitalZoom)); // else its frame would turn the camera
+            gestures.SetMode(Gestures::NoMode);
+        }
+    }
+
     void selectingAPaneWaitsForNoDevice()
     {
         m_site->AddFault({"", "", 300, {}});
