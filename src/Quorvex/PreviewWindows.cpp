@@ -215,7 +215,7 @@ void PreviewWindows::PlayMoment(PaneWindow* player, kest7310::ICamera* camera, c
     connect(player, result, this, [=](bool isStarted) {
         disconnect(player, result, this, nullptr);
         if (!isStarted && !player->AsksForPast()) return; // all that is seen stays
-        m_page.Select(player);
+        if (!player->isVisible()) m_page.Select(player);  // else it was, and another one may be meant by now
         for (SizedWindow* window : open)
             if (window && IsAbove(window, player)) MakeWay(player, window);
     });

@@ -417,6 +417,18 @@ private slots:
         QVERIFY(!window->isVisible() && windows().last()->isVisible()); // which somebody reads
     }
 
+    void aMomentComesLateAndLeavesTheSelectedWindow()
+    {
+        const Dashboard d({"desk", "lift", "yard", "yard"});
+        for (const auto* pane : d.panes) QTRY_VERIFY(pane->IsLiveViewRunning());
+        d.Select(1);
+        site::Site::Instance()->AddFault({"SearchRecordFiles", "door", 300, {}, 1});
+        d.ShowAlarmOfDoor(1);
+        d.Select(2); // for the next camera
+        QTRY_VERIFY(d.panes[1]->IsInstantPlaybacking());
+        QCOMPARE(d.Seen(), QString("DESK LIFT [YARD] YARD"));
+    }
+
     void aDetailWindowReturnsWhenNothingPlays() // though a key was asked for
     {
         const auto setKey = [](const char* key) { // of the recorder
