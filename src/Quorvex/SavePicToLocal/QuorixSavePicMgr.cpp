@@ -61,21 +61,19 @@ bool QuorixSavePicMgr::MakeRoom(const protocol::PicBinary& picture)
     return true;
 }
 
-SavePicRequest QuorixSavePicMgr::TakeOldest()
+void QuorixSavePicMgr::DropOldest()
 {
-    const SavePicRequest request = std::move(m_waiting.front());
+    const auto picture = m_waiting.front().picture;
     m_waiting.pop_front();
-    if (--m_requests[request.picture.get()] == 0) {
-        m_requests.remove(request.picture.get());
-        m_waitingBytes -= request.picture->data.size();
-    }
-    return request;
+    if (--m_requests[picture.get()] > 0) return;
+    m_requests.remove(picture.get());
+    m_waitingBytes -= picture->data.size();
 }
 
 void QuorixSavePicMgr::WriteNext()
 {
     if (m_isWriting) return;
-    while (!m_waiting.empty() && m_waiting.front().picture->saved) TakeOldest();
+    while (!m_waiting.empty() && m_waiting.front().picture->saved) DropOldest();
     if (m_waiting.empty()) {
         if (m_dropped > 1) TellDropped();
         m_dropped = 0;
@@ -84,12 +82,12 @@ void QuorixSavePicMgr::WriteNext()
     }
     m_isWriting = true;
     m_patience.start();
-    const SavePicRequest request = TakeOldest();
     KestPlayWindow::InBackground(
-        this, [request, writer = m_writer] { return writer->Write(request); },
-        [this, request, writer = m_writer](const SavingResult& result) {
-            if (writer != m_writer) return; // the user has chosen another folder
-            request.picture->saved = result.isSaved;
+        this, [request = m_waiting.front(), writer = m_writer] { return writer->Write(request); },
+        [this, writer = m_writer](const SavingResult& result) {
+            if (writer != m_writer) return; // the user has chosen another folder, which gets this picture, too
+            m_waiting.front().picture->saved = result.isSaved;
+            DropOldest();
             Note(result);
             m_isWriting = false;
             WriteNext();

@@ -42,7 +42,7 @@ signals:
 
 private:
     bool MakeRoom(const protocol::PicBinary& picture);
-    SavePicRequest TakeOldest();
+    void DropOldest();
     void WriteNext();
     void Note(const SavingResult& result);
     void TellFailure(const QString& camera, const QString& reason);
@@ -56,7 +56,7 @@ private:
     bool m_isWriting = false;
     QTimer m_patience; // runs while a picture is written, until its drive counts as hanging
 
-    std::deque<SavePicRequest> m_waiting;
+    std::deque<SavePicRequest> m_waiting;              // the first one is being written
     QHash<const protocol::PicBinary*, int> m_requests; // how many wait for each picture: cards share them
     size_t m_waitingBytes = 0;
 

@@ -288,7 +288,7 @@ private slots:
         QCOMPARE(files().size(), 19);
 
         drive.emplace(); // the next time is told anew
-        for (int alarm = 0; alarm < 21; ++alarm) m_saver->AddSavePicTask({"Door", "Face", binary(bytes)});
+        for (int alarm = 0; alarm < 20; ++alarm) m_saver->AddSavePicTask({"Door", "Face", binary(bytes)});
         QCOMPARE(takeMessages(), QStringList(lost + "1"));
         drive.reset();
         QVERIFY(QSignalSpy(m_saver.get(), &QuorixSavePicMgr::AllWritten).wait());
@@ -304,7 +304,7 @@ private slots:
             m_saver->SetSavePath(m_folder->path());
         }
         finish();
-        QCOMPARE(files(), QStringList({"self/Face.jpg", "self/Face1.jpg"}));
+        QCOMPARE(files(), QStringList({"self/Face.jpg", "self/Face1.jpg", "self/Face2.jpg"}));
         QTest::qWait(50); // until the former drive answers, which concerns nobody any more
         QCOMPARE(takeMessages(), QStringList());
     }
