@@ -35,20 +35,22 @@ inline auto Question(const Use& use)
     };
 }
 
-// The same for whoever has to know before he begins. Events go on meanwhile, but no clicks: they would ask once more.
-// A drive that takes longer, in milliseconds, is left to what notices it later.
-inline bool HasRoom(const Use& use, int longest)
+// For whoever has to know something of a drive before he begins. Events go on meanwhile, but no clicks: they would ask
+// once more. When the drive takes longer, in milliseconds, the answer is the usual one.
+template <class Work> auto Ask(Work work, decltype(work()) usual, int longest)
 {
     QEventLoop waiting;
-    bool hasRoom = true;
-    KestPlayWindow::InBackground(&waiting, Question(use), [&](bool answer) {
-        hasRoom = answer;
+    KestPlayWindow::InBackground(&waiting, work, [&](const auto& answer) {
+        usual = answer;
         waiting.quit();
     });
     QTimer::singleShot(longest, &waiting, &QEventLoop::quit);
     waiting.exec(QEventLoop::ExcludeUserInputEvents);
-    return hasRoom;
+    return usual;
 }
+
+// A drive that takes longer is left to what notices it later.
+inline bool HasRoom(const Use& use, int longest) { return Ask(Question(use), true, longest); }
 
 inline void Show(QWidget* widget, const Use& use, const QString& text)
 {

@@ -3,12 +3,14 @@
 #include <condition_variable>
 #include <dlfcn.h>
 #include <mutex>
+#include <string_view>
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 #include <sys/syscall.h>
 #include <unistd.h>
 
-// While it lives, no drive answers when it is asked for its room, or given something to keep.
+// While it lives, no drive answers when it is asked for its room, or given something to keep. What is called "Hangs"
+// can't even be found.
 class HangingDrive {
 public:
     HangingDrive() { Set(true); }
@@ -43,6 +45,12 @@ extern "C" __attribute__((visibility("default"))) int statvfs(const char* path, 
     HangingDrive::Wait();
     static const auto ask = reinterpret_cast<decltype(&statvfs)>(dlsym(RTLD_NEXT, "statvfs"));
     return ask(path, room);
+}
+extern "C" __attribute__((visibility("default"))) int statx(
+    int folder, const char* path, int flags, unsigned mask, struct statx* facts) noexcept
+{
+    if (std::string_view(path).find("/Hangs") != std::string_view::npos) HangingDrive::Wait();
+    return int(syscall(SYS_statx, folder, path, flags, mask, facts));
 }
 extern "C" __attribute__((visibility("default"))) ssize_t write(int file, const void* bytes, size_t size)
 {

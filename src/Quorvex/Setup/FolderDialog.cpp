@@ -1,5 +1,6 @@
 #include "Quorvex/Setup/FolderDialog.h"
 #include "PlayWindow/ActionSet.h"
+#include "PlayWindow/DiskSpace.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QCoreApplication>
 #include <QFileDialog>
@@ -51,8 +52,14 @@ void Dress(QFileDialog& dialog)
 
 QString AskForFolder(QWidget* parent, const QString& title, const QString& folder)
 {
+    // The dialog itself would wait for a drive that hangs, and it is just then that another folder is chosen.
+    const QPointer<QWidget> owner = parent;
+    const auto find = [folder] { return QFileInfo(folder).isDir() ? folder : QFileInfo(folder).path(); };
+    const QString begin = disk::Ask(find, QDir::homePath(), 1000);
+    if (parent && !owner) return {};
+
     FolderIcons icons;
-    const QPointer<QFileDialog> dialog = new QFileDialog(parent, title, folder);
+    const QPointer<QFileDialog> dialog = new QFileDialog(parent, title, begin);
     dialog->setFileMode(QFileDialog::Directory);
     dialog->setOptions(QFileDialog::ShowDirsOnly | QFileDialog::DontResolveSymlinks);
     dialog->setIconProvider(&icons);

@@ -3,11 +3,13 @@
 #include "KestGUIToolkit/FlowLayout.h"
 #include "KestGUIToolkit/ItemDataRole.h"
 #include "KestGUIToolkit/TreeModels.h"
+#include "PlayWindow/AskDevice.h"
 #include "PlayWindow/Hints.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/WindowShape.h"
 #include "Quorvex/SavePicToLocal/PictureWriter.h"
+#include "Quorvex/SavePicToLocal/SetupText.h"
 #include "Quorvex/Setup/AlarmSettings.h"
 #include "Quorvex/Setup/CameraConfigModel.h"
 #include "Quorvex/Setup/FolderDialog.h"
@@ -271,22 +273,25 @@ void CQuorixSetupWid::keyPressEvent(QKeyEvent* event) // the line with the folde
     else QDialog::keyPressEvent(event);
 }
 
+static QString FindObstacle(const QString& folder) // for the background: the drive may take its time
+{
+    uint64_t total = 0, free = 0;
+    const std::string path = folder.toLocal8Bit().toStdString();
+    if (Fundo::DiskDriveUtil::GetLocalDriveSpace(path, total, free) == 0 && free >> 30 < PictureWriter::neededGiB)
+        return SetupText("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB);
+    return QTemporaryFile(folder + "/zorl.XXXXXX").open() ? QString() : SetupText("NoAccessToThisFolder");
+}
+
 void CQuorixSetupWid::OnPicPathClicked()
 {
+    const QPointer<CQuorixSetupWid> self = this;
     const QString folder = AskForFolder(this, tr("ExportPicture"), m_ui->lineEditPath->text());
     if (folder.isEmpty()) return; // also if this dialog has gone
-
-    uint64_t total = 0, free = 0;
-    if (Fundo::DiskDriveUtil::GetLocalDriveSpace(folder.toLocal8Bit().toStdString(), total, free) != 0) return;
-    if (free >> 30 < PictureWriter::neededGiB) {
-        ShowInfo(this, tr("StorageSpaceShouldBeGreaterThan%1G").arg(PictureWriter::neededGiB));
-        return;
-    }
-    if (!QTemporaryFile(folder + "/zorl.XXXXXX").open()) {
-        ShowInfo(this, tr("NoAccessToThisFolder"));
-        return;
-    }
-    m_ui->lineEditPath->setText(folder);
+    const auto obstacle =
+        KestPlayWindow::AskDevice<QString>(this, {}, [=](const auto&) { return std::optional(FindObstacle(folder)); });
+    if (!self || !obstacle.content) return;
+    if (obstacle.content->isEmpty()) m_ui->lineEditPath->setText(folder);
+    else ShowInfo(this, *obstacle.content);
 }
 
 } // namespace quorvex

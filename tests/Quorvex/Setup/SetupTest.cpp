@@ -18,6 +18,7 @@
 #include "Quorvex/Setup/SettingsColumns.h"
 #include "Support/ButtonOrder.h"
 #include "Support/EncodedPicture.h"
+#include "Support/HangingDrive.h"
 #include "Support/ListeningDashboard.h"
 #include "Support/Messages.h"
 #include "Support/RootRights.h"
@@ -103,6 +104,14 @@ class SetupTest : public QObject {
             + channels.join(',').toUtf8() + "]}]}");
         site::Site::Instance()->SetSetting("dataFolder", m_data->path()); // of which the site knows nothing
         return error;
+    }
+    template <class Act> static void whenFoldersOpen(Act act) // once
+    {
+        QTimer::singleShot(1, qApp, [=] {
+            auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            if (folders) act(folders);
+            else whenFoldersOpen(act);
+        });
     }
 
 private slots:
@@ -661,8 +670,7 @@ private slots:
         QSize sizes[2];
         for (const int width : {1920, 3840}) {
             SetScreenClass(width);
-            QTimer::singleShot(0, this, [&] {
-                auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            whenFoldersOpen([&, width](QFileDialog* folders) {
                 sizes[width > 1920] = folders->size();
                 const auto* kinds = folders->findChild<QWidget*>("fileTypeCombo");
                 QVERIFY(!kinds || !kinds->isVisible()); // there is only one
@@ -674,6 +682,20 @@ private slots:
         QCOMPARE(sizes[1], 2 * sizes[0]);
     }
 
+    void anotherFolderIsChosenWhileADriveHangs()
+    {
+        QDir(m_data->path()).mkdir("Hangs");
+        std::optional<HangingDrive> drive(std::in_place);
+        QElapsedTimer time;
+        time.start();
+        whenFoldersOpen([&](QFileDialog* folders) {
+            drive.reset();
+            folders->reject();
+        });
+        AskForFolder(nullptr, {}, m_data->filePath("Hangs"));
+        QVERIFY2(time.elapsed() < 5000, qPrintable(QString::number(time.elapsed())));
+    }
+
     void picturesNeedRoom()
     {
         Dialog dialog;
@@ -683,8 +705,7 @@ private slots:
         click(dialog, "checkBoxSavePic");
         QVERIFY(QTest::qWaitForWindowActive(&dialog));
         const auto choose = [&](const QString& folder, int key) { // 0: by the mouse
-            QTimer::singleShot(0, &dialog, [&] {
-                auto* folders = qobject_cast<QFileDialog*>(QApplication::activeModalWidget());
+            whenFoldersOpen([=](QFileDialog* folders) {
                 folders->selectFile(folder);
                 static_cast<QDialog*>(folders)->accept();
             });
