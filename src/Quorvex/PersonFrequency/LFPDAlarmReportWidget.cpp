@@ -44,10 +44,10 @@ CLFPDAlarmReportWidget::~CLFPDAlarmReportWidget() = default;
 void CLFPDAlarmReportWidget::OnChangePage(uint page)
 {
     m_wantedPage = int(page);
+    m_end = QDeadlineTimer(std::chrono::minutes(10));
     if (m_wantedPage == m_page) return ShowPersons();
     m_faces.Cancel();
     m_ui->m_pPictureFrame->ShowText(SearchText("Searching"));
-    m_end = QDeadlineTimer(std::chrono::minutes(10));
     RequestPage();
 }
 
@@ -59,8 +59,8 @@ void CLFPDAlarmReportWidget::RequestPage()
     description.maxResults = s_pageSize;
     KestPlayWindow::InBackground(
         this, [deviceID = m_content.alarm->deviceID, description] { return SearchTask(deviceID, description); },
-        [this, page = m_wantedPage](const auto& result) {
-            if (page != m_wantedPage || page == m_page) return;
+        [this, page = m_wantedPage, end = m_end](const auto& result) {
+            if (end != m_end || page == m_page) return; // of an earlier search
             if (!result || IsFinished(*result)) return TakePage(page, result);
             if (!m_end.hasExpired()) return m_nextQuestion.start();
             Fundo::Error::SetLastError(device::noAnswer);

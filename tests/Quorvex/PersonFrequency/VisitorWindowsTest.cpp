@@ -576,6 +576,14 @@ private slots:
         QTest::qWait(150);
         QCOMPARE(texts(report, "m_pLabelName").value(0), QString("Person 20"));
         QCOMPARE(page->text(), QString("2"));
+
+        site::Site::Instance()->AddFault({"korvaRequest", "", 100, {50, 7}, 1});
+        click(report, "pNextBtn");
+        click(report, "pPreviousBtn");
+        site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
+        click(report, "pNextBtn"); // once more: the failure of the first question concerns nobody
+        QTRY_COMPARE(texts(report, "m_pLabelName").value(0), QString("Person 40"));
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void keysGoThroughRareVisitors()
