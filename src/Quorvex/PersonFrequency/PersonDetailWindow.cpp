@@ -110,8 +110,7 @@ void PersonDetailWindow::ShowFirstPage()
     const int count = int(m_captures.size());
     m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(count), count);
-    Choose(m_chosen);
-    ShowCapture();
+    LoadScene();
 }
 
 void PersonDetailWindow::ShowPerson()
@@ -155,6 +154,11 @@ void PersonDetailWindow::Choose(int capture)
 {
     m_chosen = capture;
     SetMoment({}); // until its scene comes: the buttons would lead to the former one
+    LoadScene();
+}
+
+void PersonDetailWindow::LoadScene()
+{
     m_scene.DownloadPictures(GetContent().alarm->deviceID, {m_captures[size_t(m_chosen)].bigPicUrl});
 }
 

@@ -43,6 +43,7 @@ private:
     void ShowCapture();
     void OnChangePage(uint page);
     void Choose(int capture);
+    void LoadScene();
     void OnPictrueClicked(int position); // on the page
     void OnAddFDLibClicked(int position);
     QString CameraName(const HFPDRecordDataInfo& capture) const;

@@ -168,6 +168,19 @@ private slots:
         QTRY_COMPARE(m_dialog->findChildren<CHFPDShowDetailWid*>().size(), 1);
     }
 
+    void anAlarmsPictureKeepsItsTextsUntilTheNewestVisitsComes()
+    {
+        m_visitors->Add("ada", visits());
+        site::Site::Instance()->AddFault({"CDeviceDownloadsComm", "", 300, {}, 21}); // the scene, and a page of faces
+        raiseFrequent("ada");
+        const auto* window = wait<CHFPDShowDetailWid>();
+        QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
+        QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Main door"));
+        QVERIFY(window->findChild<QPushButton*>("m_pCameraBtn")->isEnabled());
+        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QTRY_COMPARE(idleFaults(), QString());
+    }
+
     void textsAreAskedForAsHostsHaveThem()
     {
         const TextKeys keys;
