@@ -87,6 +87,8 @@ private slots:
     void everythingArrives()
     {
         change([](site::FaceStore& faces) { faces.exchanges = 3; });
+        m_site->AddFault({"uploadToFaceLibSDKRequest", "recorder", 1, {}, 1});
+        m_site->AddFault({"uploadToFaceLibSDKRequest", "recorder", 0, {50, 10}, 1}); // the second answer is lost
         const FaceUpload sent = face();
         const UploadOutcome outcome = UploadFace(sent, m_isCancelled);
         QVERIFY(outcome.isAdded);
