@@ -88,15 +88,19 @@ void PersonDetailWindow::AskForCaptures()
 void PersonDetailWindow::TakeAnswer(const std::optional<Captures>& answer)
 {
     const auto tell = [this](const QString& text) { m_ui->m_pPictureFrame->ShowText(text); };
-    if (!answer)
-        return tell(QCoreApplication::translate("quorvex::CLFPDAlarmReportWidget", "ObtainingDetailsFailed%1")
-                        .arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
-    if (answer->progress == 100) {
+    if (!answer) {
+        const bool isBusy = Fundo::Error::GetLastError() == device::noAnswer; // perhaps with gathering them
+        tell(QCoreApplication::translate("quorvex::CLFPDAlarmReportWidget", "ObtainingDetailsFailed%1")
+                 .arg(Panelstore::CErrorInfoMgr::GetErrorInfo()));
+        if (!isBusy || m_end.hasExpired()) return;
+    } else if (answer->progress == 100) {
         m_captures = answer->items;
         return m_captures.empty() ? tell(Translate("NoDetails")) : ShowFirstPage();
+    } else if (m_end.hasExpired()) {
+        return tell(tr("GatheringTakesTooLong"));
+    } else {
+        tell(tr("DeviceGathers%1").arg(answer->progress));
     }
-    if (m_end.hasExpired()) return tell(tr("GatheringTakesTooLong"));
-    tell(tr("DeviceGathers%1").arg(answer->progress));
     QTimer::singleShot(m_pause, this, &PersonDetailWindow::AskForCaptures);
 }
 

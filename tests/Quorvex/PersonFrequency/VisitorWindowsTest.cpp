@@ -446,6 +446,8 @@ private slots:
         QVERIFY(window);
         QTRY_COMPARE(notice(window), QString("The device is still collecting the visits: 50 %"));
         QVERIFY(!QApplication::activeModalWidget());
+        site::Site::Instance()->AddFault({"korvaRequest", "", 0, {50, 10}, 1}); // it is too busy for one answer
+        QTRY_COMPARE(notice(window), QString("Could not load the details: The device did not answer in time"));
         QTRY_COMPARE(texts(window, "m_pTimeLine").size(), 20);
         window->close();
 
