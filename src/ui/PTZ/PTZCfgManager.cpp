@@ -149,12 +149,6 @@ constexpr struct {
         }},
     {M::ManualPersonTrack, AskForPersonTrack},
     {M::ManualRanging, MeasureDistance},
-    {M::BallLink,
-        [](const Order& order) -> Answer {
-            order.camera.SetLinkageStatus(false); // else one that is linked already stays as it is
-            if (order.on) order.camera.SetLinkageStatus(true);
-            return {};
-        }},
 };
 
 } // namespace

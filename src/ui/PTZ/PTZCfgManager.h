@@ -19,7 +19,6 @@ public:
         SetManualFaceSnap,
         SetAutomaticCruise,
         ManualRanging,
-        BallLink, // has no answer
 
         GetDeicing, // the first of the questions, which wait for no order
         GetPTDeicing,

@@ -15,8 +15,17 @@ void CPTZControlWnd::SetRegionalFocusState(bool on) { m_ui->m_pBtnRegionalFocus-
 
 void CPTZControlWnd::SetBallLinkState(bool on)
 {
+    const std::shared_ptr<PtzConnection> connection = m_control.Now();
+    if (!connection) return;
     if (m_abilities.linkage >= 0) m_abilities.linkage = on;
-    m_tasks.Post(KestPlayWindow::CPTZCfgManager::BallLink, on);
+    const auto link = [on](const PtzConnection& connection) {
+        const bool isFree = connection.stream.SetLinkageStatus(false); // else one that is linked stays as it is
+        return on ? connection.stream.SetLinkageStatus(true) : isFree;
+    };
+    connection->Send(link, [=](bool isDone) {
+        if (isDone) connection->queue.isDomeAlone = !on;
+        else connection->ShowFailure(notSteered);
+    });
 }
 
 void CPTZControlWnd::Turn(PtzConnection::Call call, const char* failure)

@@ -41,6 +41,7 @@ public:
     // No camera tells these, and the host has no place for them.
     bool isPatrolling = false; // by one touch
     bool canLinkDome = true;   // false: it says that no other one turns to what is clicked in its picture
+    bool isDomeAlone = false;  // that one was told to follow people by itself
     int fishEyePatrol = 0;     // through its views, that was started last
 
 private:

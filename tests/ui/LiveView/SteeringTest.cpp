@@ -674,10 +674,16 @@ private slots:
         pane->StartPreview("dome0");
         QTRY_VERIFY(plays(pane));
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::AutoBallLink, 0, 0);
-        QVERIFY(isOffered(pane) && isChecked(CLiveViewMenuMgr::AutoBallLink));
+        QTRY_VERIFY(isOffered(pane) && isChecked(CLiveViewMenuMgr::AutoBallLink));
         pane->StartPreview("dome2");
+        QTRY_VERIFY(plays(pane));
         isOffered(pane);
         QVERIFY(!isChecked(CLiveViewMenuMgr::AutoBallLink)); // nobody has chosen it here
+        pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::AutoBallLink, 0, 0);
+        QTRY_VERIFY(!findMessages().isEmpty()); // nothing turns for it
+        QCOMPARE(takeMessages(), QStringList("Dome 2: ControllingPTZFailed NotSupported"));
+        isOffered(pane);
+        QVERIFY(!isChecked(CLiveViewMenuMgr::AutoBallLink));
     }
 
     void theCameraTurnsToWhatIsFramed()

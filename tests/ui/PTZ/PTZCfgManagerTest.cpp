@@ -109,7 +109,6 @@ private slots:
             {Manager::RegionalFocus, "focus true", "focus false"},
             {Manager::ManualPersonTrack, "person true ", "person false ItIsNotSupportedByTheDevice"},
             {Manager::ManualRanging, "nothing", "error Kest-7310_Client.56273f04728b47c8ab498605e029bc4f.msg"},
-            {Manager::BallLink, "nothing", "nothing"},
         };
         for (const char* camera : {"all", "few"}) {
             bind(camera);
@@ -123,11 +122,7 @@ private slots:
         bind("all");
         m_site->AddFault({"Control", "all", 0, {50, 23}, 1});
         QCOMPARE(ask(Manager::Menu), QString("task 2 true"));
-        m_site->Change<site::Dome>("all", [](site::Dome& dome) { dome.turns = "few"; });
-        ask(Manager::BallLink, true);
-        ask(Manager::BallLink, false);
-        QCOMPARE(orders("all"),
-            QString("Control -1 refused, Preset 95, SetLinkageStatus 0, SetLinkageStatus 1, SetLinkageStatus 0"));
+        QCOMPARE(orders("all"), QString("Control -1 refused, Preset 95"));
         m_site->SetOnline("recorder", false);
         QCOMPARE(ask(Manager::ManualRanging), QString("error ConnectionFailedDeviceOff-lineOrConnectionTimeout"));
         QCOMPARE(ask(Manager::ManualPersonTrack), QString("person false FailedToGetDeviceFeaturix"));

@@ -54,7 +54,6 @@ void PanePtz::PreviewStarted(const kest7310::ICamera& camera)
 void PanePtz::PreviewStops()
 {
     End(m_zoomStep);
-    m_isDomeAlone = false;
     m_pane.ui.gestures->Suspend();
     kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     m_watched.reset();

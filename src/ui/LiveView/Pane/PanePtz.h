@@ -50,7 +50,6 @@ private:
     QPoint m_pressed;
     int m_held = 0; // movement of such a press
     QTimer m_holdTimer;
-    bool m_isDomeAlone = false; // the dome linked to this camera was told to follow people by itself
     // Key codes of the panel, which moves the camera until they end; 0: none.
     int m_movement = 0, m_zoomStep = 0;
     QTimer m_wheelTimer;             // ends the step; and then its rest, until which the wheel is deaf

@@ -128,7 +128,6 @@ bool PanePtz::LinkDome(int entry)
         Panel* panel = ReachPanel(false);
         if (!panel) return true;
         panel->SetBallLinkState(isManual);
-        m_isDomeAlone = !isManual;
     }
     Gestures& gestures = *m_pane.ui.gestures;
     if (isManual) gestures.SetMode(Gestures::BallLinkage);
@@ -153,10 +152,11 @@ void PanePtz::SyncPTZPanelState()
         });
 }
 
-void PanePtz::MenuOpens(const kest7310::ICamera&)
+void PanePtz::MenuOpens(const kest7310::ICamera& camera)
 {
     using Menu = CLiveViewMenuMgr;
     const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
-    for (const auto& [mode, isOn] : {std::pair(Menu::ManualBallLink, isLinked), {Menu::AutoBallLink, m_isDomeAlone}})
+    const bool isDomeAlone = PtzQueue::To(camera).isDomeAlone;
+    for (const auto& [mode, isOn] : {std::pair(Menu::ManualBallLink, isLinked), {Menu::AutoBallLink, isDomeAlone}})
         if (QAction* entry = m_pane.ui.liveMenu->GetAction(mode)) entry->setChecked(isOn);
 }
