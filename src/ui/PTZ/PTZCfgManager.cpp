@@ -1,4 +1,5 @@
 #include "ui/PTZ/PTZCfgManager.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
 
 namespace KestPlayWindow {
 
@@ -172,15 +173,21 @@ void CPTZCfgManager::Post(Task task, bool on)
         emit SignalAnswered(task);
         if (answer.tell) answer.tell(*this);
     };
-    if (IsQuestion(task)) return m_control.Ask(this, run, tell);
+    if (IsQuestion(task))
+        return m_control.Ask(this, run, [=, question = ++m_question](const Answer& answer) {
+            if (question < m_told[task]) return;
+            m_told[task] = question;
+            tell(answer);
+        });
     const auto answer = std::make_shared<Answer>();
     const auto order = [=](const PtzConnection& connection) {
         *answer = run(connection);
         return answer->isDone;
     };
     connection->Send(order, [=, self = QPointer<CPTZCfgManager>(this)](bool isDone) {
-        if (self && connection == m_control.Now()) tell(*answer);
-        else if (!isDone) connection->ShowFailure("ControllingPTZFailed");
+        if (self && connection == m_control.Now()) return tell(*answer);
+        if (!isDone) connection->ShowFailure("ControllingPTZFailed");
+        emit CPTZWndSyncManager::Instance()->NotifyWnds(connection->camera.GetID()); // the panel may have it again
     });
 }
 

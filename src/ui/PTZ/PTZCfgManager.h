@@ -60,6 +60,8 @@ signals: // on the GUI thread, with the last error set; none when there was no f
 
 private:
     const CPTZControl m_control;
+    int m_question = 0;
+    std::map<Task, int> m_told; // the newest question of its kind that was answered: earlier ones tell nothing new
 };
 
 } // namespace KestPlayWindow

@@ -273,6 +273,28 @@ private slots:
         QTRY_COMPARE(shown(*m_panel), QString("Light Deicing FaceSnap"));
     }
 
+    void whatRunsIsShownHoweverLateTheCameraTellsIt()
+    {
+        const auto notify = [] { emit CPTZWndSyncManager::Instance()->NotifyWnds("dome"); }; // as another panel does
+        QTest::qWait(50); // until it has told what runs
+        m_site->AddFault({"GetManualDeicingStatus", "dome", 200, {}, 1, true});
+        notify();
+        QTest::qWait(50);
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.Switch("Lens heater", true); });
+        notify();
+        QTRY_COMPARE(shown(*m_panel), QString("Deicing"));
+        QTest::qWait(250);
+        QCOMPARE(shown(*m_panel), QString("Deicing")); // the first answer came last
+
+        m_site->AddFault({"SetManualDeicingStatus", "dome", 200, {}, 1});
+        click("m_pBtnDeicing");
+        QTest::qWait(50);
+        for (const char* camera : {"other", "dome"}) choose(*m_panel, camera);
+        QTRY_COMPARE(shown(*m_panel), QString("Deicing")); // it has yet to obey
+        QTRY_COMPARE(shown(*m_panel), QString());
+        QCOMPARE(running(), QString());
+    }
+
     void aCameraCapturesFacesBeforeItAnswers()
     {
         m_site->AddFault({"SetManualFaceSnap", "dome", 300, {}, 1, true});
