@@ -209,9 +209,8 @@ void FunctionButtons::OnClickBtnLightHouse(const Function&)
     // The window is never disabled, as the panel is.
     auto* dialog = new KestPlayWindow::CLightHouseConfig(m_panel.window());
     dialog->setAttribute(Qt::WA_DeleteOnClose);
-    connect(dialog, &QDialog::accepted, this, [this, dialog, connection = Now()] {
-        if (connection == Now()) m_panel.m_control.OneTouchLightHouse(dialog->GetParkTime());
-    });
+    connect(dialog, &QDialog::accepted, this,
+        [dialog, control = m_panel.m_control.ForThisCamera()] { control.OneTouchLightHouse(dialog->GetParkTime()); });
     KestPlayWindow::OpenDialog(dialog);
 }
 

@@ -443,13 +443,12 @@ private slots:
         park(0);
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoAnswer"));
-        expected += " 0 60 90 120 0";
+        expected += " 0 60 90 120 0 5";
         click("m_pBtnLighthouse");
         choose(*m_panel, "other");
         m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
-        QTest::qWait(20);
+        QTRY_COMPARE(' ' + orders("OneTouchLightHouse"), expected);
         QCOMPARE(orders("OneTouchLightHouse", "other"), QString());
-        QCOMPARE(' ' + orders("OneTouchLightHouse"), expected);
     }
 };
 
