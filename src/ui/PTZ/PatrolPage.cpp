@@ -159,7 +159,7 @@ void PatrolPage::RequestDevicePatrols()
             const PtzConnection& connection) { return store->ReadAll(connection, count, points); },
         [=](const CameraPatrols::Paths& paths) {
             if (!paths) m_control.Now()->ShowFailure("FailedToGetPatrolInformation", panel);
-            m_patrols.ResetPatrols(count);
+            if (paths || m_patrols.rowCount() != count) m_patrols.ResetPatrols(count); // else they stay as they were
             if (paths) m_patrols.SetPatrolPaths(*paths);
             MarkRunningPatrolRow();
         });

@@ -126,6 +126,12 @@ private slots:
             QVERIFY(takeMessages().join("").endsWith(": FailedToGetPatrolInformation NoAnswer"));
             QVERIFY(isReady() && rows().startsWith(" of "));
         }
+        open("dome");
+        m_site->AddFault({"getCruise", "dome", 0, {50, 10}, 1});
+        emit CPTZWndSyncManager::Instance()->PresetsChanged("dome");
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Dome: FailedToGetPatrolInformation NoAnswer"));
+        QCOMPARE(rows(), QString("01 03 of 4")); // they can still be run
     }
 
     void aPatrolRunsUntilSomethingElseTurnsTheCamera()
