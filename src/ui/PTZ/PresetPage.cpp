@@ -153,7 +153,7 @@ void PresetPage::OnUpdateTable()
         [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
             if (question != m_question) return;
             emit Asks(this, false);
-            m_isRead = presets.has_value();
+            m_isRead &= presets.has_value(); // they may have changed since
             if (presets) {
                 m_presets = *presets;
                 for (const auto& coming : m_coming) List(coming.second);

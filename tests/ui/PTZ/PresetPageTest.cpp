@@ -365,6 +365,14 @@ private slots:
         QTRY_COMPARE(row(1), QString("01 Porte gsc"));
         QTest::qWait(250);
         QCOMPARE(row(1), QString("01 Porte gsc")); // the first answer came too late
+        m_site->AddFault({"GetPresetName", "device", 200, {}, 1, true});
+        change("Pier");
+        QTest::qWait(50);
+        pages->setCurrentIndex(1);
+        change("Dock");
+        QTest::qWait(250); // until the answer has come that is older
+        pages->setCurrentIndex(0);
+        QTRY_COMPARE(row(1), QString("01 Dock gsc"));
         pages->setCurrentIndex(1);
         change("Gate");
         m_panel->SetCamera(nullptr, {});
