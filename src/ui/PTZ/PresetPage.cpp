@@ -270,11 +270,6 @@ void PresetPage::Rename(const Preset& preset, const QString& name)
     });
 }
 
-static void TellNotSaved(int number)
-{
-    ShowInfo(QApplication::activeWindow(), Text("Preset") + ' ' + QString::number(number) + ": " + Text("SaveFailed"));
-}
-
 void PresetPage::OnClickBtnPresetAdd() // under a number that the user chooses, else in the chosen row
 {
     const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
@@ -313,8 +308,10 @@ void PresetPage::OpenFishEyePresetDialog()
     dialog->SetNumber(free);
     connect(dialog, &CInputPresetInfoDlg::ClickedOKSig, this, [=, connection = Now()](const QString&, int number) {
         dialog->done(QDialog::Accepted);
-        if (connection == Now()) emit SignalSetPreset(number);
-        else TellNotSaved(number + 1); // nobody sees its view any more
+        if (connection == Now() && m_isFishEye) return emit SignalSetPreset(number);
+        const QString preset = Text("Preset") + ' ' + QString::number(number + 1) + ": "; // nobody sees its view now
+        ShowInfo(
+            QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + preset + Text("SaveFailed"));
     });
 }
 
@@ -388,9 +385,10 @@ void PresetPage::OnClickBtnPresetRemove(const Preset& preset)
     const Place place = FindPlace(preset);
     if (!MayLose(preset, "DeletePreset%1", "DeleteIt")) return;
     if (place.connection == Now()) emit RoundsMustEnd();
-    Change(place.connection, place.store->Clear(preset), [name = PlainText(preset.name)](bool isDone) {
+    Change(place.connection, place.store->Clear(preset), [=](bool isDone) {
         if (isDone) return ShowInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
-        const QString failure = Text("DeletingPresetFailed") + name + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
+        const QString failure = PlainText(place.connection->camera.GetName()) + ": " + Text("DeletingPresetFailed")
+            + PlainText(preset.name) + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
     });
 }
@@ -442,6 +440,6 @@ void PresetPage::AddFishEyePreset(const Livecast::FishEyePresetInfo& view)
     if (!connection || (before && !MayReplace(*before))) return;
     const auto add = [view](const PtzConnection& connection) { return connection.fisheye.AddPreset(view); };
     Change(connection, add, [=](bool isDone) {
-        if (!isDone) TellNotSaved(number);
+        if (!isDone) connection->ShowFailure("SettingThePresetFailed");
     });
 }

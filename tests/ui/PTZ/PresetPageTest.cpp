@@ -320,7 +320,7 @@ private slots:
         QVERIFY(messages(1).startsWith(name + ": ControllingPTZFailed"));
         refuse("Preset");
         clear(1);
-        QVERIFY(messages(1).startsWith("DeletingPresetFailedGate"));
+        QVERIFY(messages(1).startsWith(name + ": DeletingPresetFailedGate"));
         QCOMPARE(row(1), QString("01 Gate gsc"));
         if (camera == "host") return;
         QTRY_VERIFY(told("device").endsWith("GetName300")); // the list is read anew
@@ -334,7 +334,7 @@ private slots:
         clear(1);
         QVERIFY(takeAsked().startsWith("DeletePresetGate"));
         m_panel->SetCamera(nullptr, {}); // before the answer
-        QVERIFY(messages(1).startsWith("DeletingPresetFailedGate"));
+        QVERIFY(messages(1).startsWith("Device: DeletingPresetFailedGate"));
         QCOMPARE(count(), 0);
     }
 
@@ -500,13 +500,22 @@ private slots:
         QCOMPARE(row(1), QString("05 Preset 5 gsc"));
         m_site->AddFault({"AddPreset", "fisheye", 0, {50, 7}, 1});
         replace(1);
-        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Preset 5: SaveFailed"));
+        QCOMPARE(messages(2), QString("DeletingPresetSucceeded, Fisheye: SettingThePresetFailed NoConnection"));
 
         set.clear();
-        answerYes([this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); });
-        QTest::mouseClick(table(*m_panel).viewport(), Qt::LeftButton, {},
-            table(*m_panel).visualRect(table(*m_panel).model()->index(count() - 1, 1)).center());
-        QCOMPARE(messages(1), QString("Preset 1: SaveFailed")); // its view has gone
+        m_panel->setParent(&m_window); // which waits, while the panel may be off
+        m_panel->show();
+        m_window.show();
+        const std::function<void()> endsOfTheView[] = {[this] { m_panel->UpdatePatternTab(false); },
+            [this] { m_panel->SetCamera(m_site->FindCamera("host"), {}); }};
+        for (const auto& end : endsOfTheView) {
+            m_panel->UpdatePatternTab(true);
+            QTRY_COMPARE(count(), 2);
+            answerYes(end);
+            QTest::mouseClick(table(*m_panel).viewport(), Qt::LeftButton, {},
+                table(*m_panel).visualRect(table(*m_panel).model()->index(count() - 1, 1)).center());
+            QCOMPARE(messages(1), QString("Fisheye: Preset 1: SaveFailed"));
+        }
         QCOMPARE(set.size(), 0);
     }
 
