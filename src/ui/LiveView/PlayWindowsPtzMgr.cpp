@@ -103,6 +103,7 @@ void CPlayWindowsPtzMgr::ClearPlayWindows()
 void CPlayWindowsPtzMgr::OnUpdateActiveState(PaneWindow* window)
 {
     if (m_selected) m_selected->isSteered = false;
+    if (m_panel && m_selected != window) m_panel->MouseModeChanged(); // also when this one shows the same camera
     m_selected = window;
     m_selected->isSteered = true;
     UpdatePTZControlWnd();

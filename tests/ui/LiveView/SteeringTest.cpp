@@ -508,6 +508,16 @@ private slots:
             QCOMPARE(gestures.GetMode(), int(Gestures::DigitalZoom)); // else its frame would turn the camera
             gestures.SetMode(Gestures::NoMode);
         }
+
+        m_panes[1]->StartPreview("dome0"); // in a pane beside it
+        QTRY_VERIFY(m_panes[1]->GetPreviewCamera() == m_site->FindCamera("dome0") && plays(m_panes[1]));
+        m_panes[0]->SetSelected(true);
+        inside(*m_panes[1]).ui.gestures->SetMode(Gestures::DigitalZoom);
+        m_site->AddFault({"IsSupportRegionalFocus", "dome0", 50, {}, 1});
+        button("m_pBtnRegionalFocus")->click();
+        m_panes[1]->SetSelected(true);
+        QTest::qWait(150);
+        QCOMPARE(inside(*m_panes[1]).ui.gestures->GetMode(), int(Gestures::DigitalZoom));
     }
 
     void selectingAPaneWaitsForNoDevice()
