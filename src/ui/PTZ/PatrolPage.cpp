@@ -201,9 +201,9 @@ void PatrolPage::PlayFishEye(int number)
         });
 }
 
-void PatrolPage::TellOthers(const Connection& connection) const
+void PatrolPage::TellChange(const Connection& connection, bool isShown) const
 {
-    emit CPTZWndSyncManager::Instance()->PatrolsChanged(connection->camera.GetID(), this);
+    emit CPTZWndSyncManager::Instance()->PatrolsChanged(connection->camera.GetID(), isShown ? this : nullptr);
 }
 
 void PatrolPage::onPatrolDelete(int number)
@@ -222,7 +222,7 @@ void PatrolPage::onPatrolDelete(int number)
     const QString question = Text("WhetherToDeleteTheCruisePath") + (hasQuestionMark ? "?" : "");
     if (ptz::Ask(m_ui.m_pPatrolView, NameOf(number), question, "DeleteIt") != ptz::Yes || !page) return;
     Change(control.Now(), clear, "FailedToDelete", [=](bool isDone, bool isShown) {
-        TellOthers(control.Now());
+        TellChange(control.Now(), isShown);
         if (!isDone || !isShown) return;
         m_patrols.SetRowConfigured(number - 1, false);
         if (m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
@@ -277,7 +277,7 @@ void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
     Change(edited.connection, write, "FailedToModifyPatrol", [=](bool isDone, bool isShown) {
         if (!isDone && !isShown) return AskToSave(edited, leave); // the editor has gone
         if (!isDone) return;
-        TellOthers(edited.connection);
+        TellChange(edited.connection, isShown);
         if (isShown) {
             CloseEditor();
             m_patrols.SetRowConfigured(number - 1, !edited.path.points.empty());

@@ -54,7 +54,7 @@ private:
     template <class Work, class Answer> void Ask(Work work, Answer answer);
     using Changed = std::function<void(bool isDone, bool isShown)>; // the page still waits for it
     void Change(const Connection& connection, PtzConnection::Call call, const char* failure, Changed answer);
-    void TellOthers(const Connection& connection) const; // panels of this camera
+    void TellChange(const Connection& connection, bool isShown) const; // to panels of this camera; shown: to the others
     void ReturnKeys() const;
     void SetWaiting(bool isWaiting);
 

@@ -473,6 +473,21 @@ private slots:
         QVERIFY(!isAskedSoon());
     }
 
+    void aPatrolIsListedOnceItsCameraHasIt() // also when that was left and chosen again
+    {
+        open("dome");
+        clickTable(table(), 1, MiddleButton);
+        QTRY_VERIFY(isEditing());
+        click("m_pAddBtn");
+        m_site->AddFault({"setCruise", "dome", 300, {}, 1});
+        click("m_pConfirmBtn");
+        for (const char* camera : {"other", "dome"}) m_panel->SetCamera(m_site->FindCamera(camera), {});
+        find<QTabWidget>("m_pTabWidget")->setCurrentIndex(2);
+        QTRY_VERIFY(isReady());
+        QCOMPARE(rows(), QString("01 03 of 4"));
+        QTRY_COMPARE(rows(), QString("01 02 03 of 4"));
+    }
+
     void anotherPatrolGoesOn()
     {
         open("dome");
