@@ -220,7 +220,10 @@ void RecordingsPage::HearPlayer()
     });
     connect(
         m_player->GetSearch(), &CSearchCameraFileController::SignalSearchFileSucc, this, &RecordingsPage::PlaySound);
-    connect(m_player, &Player::SignalSearchFileSucc, this, &RecordingsPage::ShowFound);
+    connect(m_player, &Player::SignalSearchFileSucc, this, [this] {
+        if (std::exchange(m_wasStopped, false)) m_player->Pause(true); // else a click until then is lost
+        ShowFound();
+    });
     connect(m_player, &Player::SignalSearchCameraFileFailed, this, [this] {
         QStringList told{m_player->GetSearch()->GetSearchFailedText(), Panelstore::CErrorInfoMgr::GetErrorInfo(),
             tr("Choose the camera again")};
@@ -240,7 +243,6 @@ void RecordingsPage::HearPlayer()
         else m_states->RemoveState(CStreamPlayStateBar::ManualRecord);
     });
     connect(m_player, &Player::SignalPlaybackStarted, this, [this] {
-        if (std::exchange(m_wasStopped, false)) m_player->Pause(true);
         if (std::exchange(m_opensSound, false)) m_player->OpenSound();
     });
     connect(m_player, &Player::SignalPictureSizeChanged, this, &RecordingsPage::PlacePicture);

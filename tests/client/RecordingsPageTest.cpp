@@ -475,8 +475,17 @@ private slots:
         window.click("m_pStopBtn");
         const int64_t place = player.GetOSDTime();
         lookAtLive();
-        QTRY_VERIFY(player.IsPause());
-        QVERIFY(qAbs(player.GetOSDTime() - place) <= 1);
+        QTRY_VERIFY(qAbs(player.GetOSDTime() - place) <= 1);
+        QVERIFY(player.IsPause());
+        window.click("m_pStopBtn");
+        m_site->AddFault({"StartPlayback", "door", 200, {}, 1});
+        lookAtLive();
+        QTRY_COMPARE(window.list(), QString("12:00 – 13:00"));
+        auto* files = window.findChild<QTreeView*>("viewFiles");
+        Window::clickRow(files, files->model()->index(0, 0)); // before the one that was stopped is there again
+        QTRY_VERIFY(player.GetOSDTime() != -1 && !player.IsAbortToPlayback());
+        QTest::qWait(50);
+        QVERIFY(player.IsNormalPlaying());
         window.hide(); // for whom would it wait?
         QVERIFY(!player.IsPlaybacking());
     }
