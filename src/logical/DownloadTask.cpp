@@ -58,8 +58,9 @@ static bool Find(Search& search, kest7310::IElement& element, const DownloadJob&
 
 bool FoundDownloadTask::hasFilesForDownload(Search* search)
 {
+    const int64_t latest = std::numeric_limits<int64_t>::max(); // behind the last record, more may have come since
     const bool isKnown = search && search->GetElementGUID() == GetElementID() && !search->IsSearching()
-        && search->GetBeginTime() <= m_job.begin && m_job.end <= search->GetEndTime() + 1;
+        && search->GetBeginTime() <= m_job.begin && search->HasFileInTimeRange(m_job.end, latest);
     if (!isKnown) {
         m_search = std::make_unique<Search>(nullptr);
         search = m_search.get();

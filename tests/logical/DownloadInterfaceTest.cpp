@@ -114,6 +114,25 @@ private slots:
         QCOMPARE(QFileInfo(QString::fromStdString(saved.back().path)).path(), m_folder->path());
     }
 
+    void whatWasRecordedSinceTheSearchComesAlong()
+    {
+        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        kest7310::ICamera* door = m_site->FindCamera("door");
+        const auto recordUntil = [&](int64_t end) {
+            m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+                recordings.list = {{now - 60, end, 0}};
+            });
+        };
+        recordUntil(now - 30);
+        CSearchCameraFileController search(nullptr);
+        QVERIFY(search.SearchRecordFiles(door, now - 60, now + 3600)); // all of the day
+        QTRY_VERIFY(!search.IsSearching());
+        recordUntil(now - 20);
+        QVERIFY(m_downloads->addDownloadTask(door, now - 32, now - 24, {}, {}, &search));
+        QTRY_COMPARE_WITH_TIMEOUT(states(), QString("D"), 20000);
+        QCOMPARE(site::GetSavedFiles().back().end, now - 24);
+    }
+
     void aCompleteOneLeavesOnlyItsRow() // whoever deletes its file gets the room, and no downloader is kept
     {
         struct : CSearchCameraFileController {
