@@ -82,6 +82,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
 void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* camera)
 {
     m_asked = camera;
+    ++m_askedTimes;
     m_ability = {};
     m_resolutions.clear();
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
@@ -91,8 +92,8 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
     m_ability.bSupportEagleEye = device::IsPanorama(*camera);
     const auto ask = [=](const auto& question) {
-        InBackground(this, question, [=](const Answer& answer) {
-            if (camera != m_asked) return;
+        InBackground(this, question, [=, number = m_askedTimes](const Answer& answer) {
+            if (number != m_askedTimes) return;
             answer(*this);
             EnterControls(GetFacts());
             emit SignalPlayStateChanged();

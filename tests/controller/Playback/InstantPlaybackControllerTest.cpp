@@ -137,6 +137,18 @@ private slots:
         QCOMPARE(pane.player.GetElement()->GetID(), std::string("yard"));
     }
 
+    void aLateFailureTakesNoToolsAway() // of the search before
+    {
+        m_site->AddFault({"GetRecordAbility", "", 200, {50, 10}, 1});
+        Pane pane;
+        QVERIFY(pane.start("door"));
+        QTRY_COMPARE(pane.heard.size(), 2);
+        QVERIFY(pane.start("door"));
+        QTRY_VERIFY(pane.player.IsSupportTag());
+        QTest::qWait(250);
+        QVERIFY(pane.player.IsSupportTag());
+    }
+
     void tagsAreThoseOfTheCamera()
     {
         m_site->Change<site::Tags>("door", [](site::Tags& tags) { tags.Add(noon + 10, "Trolley"); });
