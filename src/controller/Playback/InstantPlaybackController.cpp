@@ -152,6 +152,7 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
     const QDate last = QDateTime::fromSecsSinceEpoch(EndOf(GetFiles()) - 1).date();
     if (wasSearched ? m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
     m_next = order;
+    m_vsFiles = GetFiles(); // the player has them until it gets the newer ones
     if (isSound) m_search->SearchAudioRecordFiles(element, m_first, last.endOfDay().toSecsSinceEpoch());
     else m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true);
     return true;

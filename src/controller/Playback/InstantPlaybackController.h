@@ -68,7 +68,7 @@ private:
     time_t m_tmPlay = 0;
     std::optional<PlayOrder> m_next;  // an order that waits for newer records
     time_t m_first = 0;               // where it begins again if none can come
-    Rewindo::PlaybackFiles m_vsFiles; // given by StartPlaybackWithFiles
+    Rewindo::PlaybackFiles m_vsFiles; // given by StartPlaybackWithFiles, or found before newer ones are searched
 };
 
 } // namespace KestPlayWindow

@@ -224,6 +224,21 @@ private slots:
         QVERIFY(pane.player.GetOSDTime() >= place && pane.player.GetOSDTime() <= place + 1);
     }
 
+    void whatWasSeenMeanwhileHidesNoNewerOnes()
+    {
+        Pane pane;
+        playLastSecond(pane);
+        recordUntil(m_now - 40);
+        m_site->AddFault({"SearchRecordFiles", "door", 200, {}, 1});
+        pane.player.Play(false);
+        pane.player.PlayFrom(m_now - 51);       // while they are searched
+        QTRY_COMPARE(findMessages().size(), 1); // of the end, again
+        takeMessages();
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.player.IsPlaybacking() && pane.player.GetOSDTime() >= m_now - 50);
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void nobodyWaitsForASilentDevice()
     {
         const int minute = 60'000;
