@@ -102,11 +102,7 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
     return SearchRecords({element, begin, end});
 }
 
-bool CSearchCameraFileController::IsComplete() const
-{
-    const QDate last = DayOf(m_end);
-    return last < QDate::currentDate() && m_end >= EndOf(last);
-}
+bool CSearchCameraFileController::IsComplete() const { return m_known.count(DayOf(m_end)); }
 
 bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFilesParam param)
 {

@@ -33,7 +33,7 @@ public:
     bool SearchPlinqRecordFilesSync(kest7310::IElement* camera, int64_t begin, int64_t end);
     std::string GetPlinqSearchSession() const { return m_cloud ? m_cloud->GetSession() : std::string(); }
     void FreePlinqSession();
-    bool IsComplete() const; // the last day that was searched is over, and was searched to its end
+    bool IsComplete() const; // the last day that was searched is over, and all of it is known
 
     void InterruptSearch() override;
     void ClearFiles() override;

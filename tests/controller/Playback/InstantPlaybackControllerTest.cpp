@@ -239,6 +239,21 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aSilentRecorderIsAskedAgainForTheRestOfADay()
+    {
+        Pane pane;
+        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon + 590, noon + 599, noon + 598));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+        m_site->AddFault({"SearchRecordFiles", "door", 20, {50, 10}, 1});
+        pane.player.Play(false);
+        QTRY_COMPARE(findMessages().size(), 1);
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.player.IsPlaybacking() && pane.player.GetOSDTime() != -1 && !pane.player.IsAbortToPlayback());
+        QVERIFY(pane.player.GetOSDTime() >= noon + 600);
+    }
+
     void nobodyWaitsForASilentDevice()
     {
         const int minute = 60'000;
