@@ -92,7 +92,12 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_ability.bSupportReversePlayback = device.reverseMode != device::onlyForwards;
     m_ability.bSupportEagleEye = device::IsPanorama(*camera);
     const auto ask = [=](const auto& question) {
-        InBackground(this, question, [=, number = m_askedTimes](const Answer& answer) {
+        const auto insist = [question] { // one answer may get lost, and the user would miss a tool
+            Fundo::Error::SetLastError({});
+            const Answer answer = question();
+            return Fundo::Error::GetLastError() == device::noAnswer ? question() : answer;
+        };
+        InBackground(this, insist, [=, number = m_askedTimes](const Answer& answer) {
             if (number != m_askedTimes) return;
             answer(*this);
             EnterControls(GetFacts());

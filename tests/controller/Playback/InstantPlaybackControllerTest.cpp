@@ -145,8 +145,17 @@ private slots:
         QTRY_COMPARE(pane.heard.size(), 2);
         QVERIFY(pane.start("door"));
         QTRY_VERIFY(pane.player.IsSupportTag());
-        QTest::qWait(250);
+        m_site->AddFault({"GetRecordAbility", "", 20, {50, 10}, 1}); // it is asked once more
+        QTest::qWait(300);
         QVERIFY(pane.player.IsSupportTag());
+    }
+
+    void aLostAnswerTakesNoToolsAway()
+    {
+        m_site->AddFault({"GetRecordAbility", "", 20, {50, 10}, 1});
+        Pane pane;
+        QVERIFY(pane.start("door"));
+        QTRY_VERIFY(pane.player.IsSupportTag());
     }
 
     void tagsAreThoseOfTheCamera()
