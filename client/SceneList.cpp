@@ -54,7 +54,6 @@ QString SceneList::FindKey() const
 
 void SceneList::Keep()
 {
-    m_key.clear();
     if (!m_scenes.rowCount()) return;
     m_key = FindKey();
     m_found = m_player.GetRules()->GetFound();

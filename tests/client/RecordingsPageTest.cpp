@@ -799,8 +799,7 @@ private slots:
         QTest::keyClick(scenes, Qt::Key_Return);
         QVERIFY(plays(4));
         const QString found = tabs->tabText(2);
-        window.click("btnLive");
-        window.click("btnRecordings");
+        for (const char* button : {"btnLive", "btnRecordings", "btnLive", "btnRecordings"}) window.click(button);
         QTRY_COMPARE(tabs->currentIndex(), 2);
         QCOMPARE(tabs->tabText(2), found);
         scenes->scrollToTop();
