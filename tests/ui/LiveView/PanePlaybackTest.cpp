@@ -232,6 +232,10 @@ private slots:
         pane.lookBack(30);
         QTRY_COMPARE(title->text(), PaneWindow::tr("Searching"));
         QTRY_VERIFY(title->text() != PaneWindow::tr("Searching"));
+        m_site->AddFault({"SearchRecordFiles", "door", 100, {50, 10}, 1});
+        pane.lookBack(30);
+        QTest::qWait(600);
+        QVERIFY(title->text() != PaneWindow::tr("Searching")); // it has failed
         takeMessages();
     }
 

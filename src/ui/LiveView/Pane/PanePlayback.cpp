@@ -152,7 +152,7 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         m_key = camera->GetChannelData().streamKey;
     const int noticedMs = 500;
     QTimer::singleShot(noticedMs, m_pane.Frame(), [this, request = m_request] {
-        if (request == m_request && m_element && !m_pane.showsPast) TellSearch(true);
+        if (request == m_request && m_isAwaited && !m_pane.showsPast) TellSearch(true);
     });
     return m_pane.ui.playback->StartPlayback(element, span.begin, span.end, span.position);
 }
