@@ -26,6 +26,7 @@ public:
 
     void Begin() { ++m_state->asked; }   // before a start; without opens also after a stop, which has waited
     void Refused() { --m_state->asked; } // with opens: the start was refused and sends nothing
+    void Leave() { m_state->asked = ++m_state->begun; } // with opens: from now on another object sends
 
     void Post(const Notice& notice) // from the object's thread; whoever owns the bridge unregisters before it goes
     {

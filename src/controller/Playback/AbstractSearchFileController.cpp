@@ -11,6 +11,15 @@ CAbstractSearchFileController::CAbstractSearchFileController(QObject* parent)
 {
 }
 
+void CAbstractSearchFileController::Hear(Rewindo::CBaseSearchFile& search)
+{
+    if (m_heard == &search) return;
+    if (m_heard) m_heard->AsyncUnregisterObserver(this);
+    m_notices.Leave();
+    m_heard = &search;
+    search.RegisterObserver(this);
+}
+
 bool CAbstractSearchFileController::Search(const std::string& name, const std::function<bool()>& search)
 {
     m_notices.Begin();

@@ -1,7 +1,7 @@
 #pragma once
 #include "PlayWindow/NoticeBridge.h"
 #include "PlayWindow/PlayWindowEvents.h"
-#include "Rewindo/PlaybackFile.h"
+#include "Rewindo/Search.h"
 #include <QObject>
 
 namespace KestPlayWindow {
@@ -34,6 +34,7 @@ signals:
     void SignalPlinqPlay(int iType, int iErrorModule, int iErrorCode); // the cloud tells; type 0: a failure
 
 protected:
+    void Hear(Rewindo::CBaseSearchFile& search); // and no other one any more: its end would pass for this one's
     // Runs search, which answers false when it is refused, and then sends nothing.
     bool Search(const std::string& name, const std::function<bool()>& search);
 
@@ -47,6 +48,7 @@ private:
     void TellEnd(End end);
 
     NoticeBridge<Notice> m_notices;
+    Rewindo::CBaseSearchFile* m_heard = nullptr;
     std::atomic<bool> m_isSearching{false};
     bool m_tellsOfFailures = true;
 };

@@ -9,7 +9,6 @@ static int64_t EndOf(const QDate& day) { return day.endOfDay().toSecsSinceEpoch(
 
 CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbstractSearchFileController(parent)
 {
-    for (auto* search : m_searches) search->RegisterObserver(this);
     connect(
         this, &CSearchCameraFileController::SignalSearchFileFailed, this, &CSearchCameraFileController::ForgetAsked);
     connect(
@@ -68,6 +67,7 @@ bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* ele
     m_element = element;
     m_begin = begin;
     m_end = end;
+    Hear(m_audioSearch);
     return Search(GetElementName(), [&] { return m_audioSearch.SearchRecordFiles({element, begin, end}); });
 }
 
@@ -116,6 +116,8 @@ bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFiles
     m_end = param.end;
     param.streamType = m_streamType;
     auto* task = dynamic_cast<kest7310::ITask*>(param.element);
+    if (task) Hear(m_taskSearch);
+    else Hear(m_search);
     return Search(GetElementName(), [&] {
         return task ? m_taskSearch.SearchRecordFiles({task, param.begin, param.end})
                     : m_search.SearchRecordFiles(param);

@@ -11,7 +11,7 @@ namespace KestPlayWindow {
 CSearchLabelFileController::CSearchLabelFileController(QObject* parent)
     : CAbstractSearchFileController(parent), m_search(std::make_shared<Search>())
 {
-    m_search->RegisterObserver(this);
+    Hear(*m_search);
 }
 
 CSearchLabelFileController::~CSearchLabelFileController()
@@ -55,9 +55,8 @@ void CSearchLabelFileController::ClearFiles()
 
 void CSearchLabelFileController::LeaveSearch()
 {
-    m_search->AsyncUnregisterObserver(this);
-    m_search = std::make_shared<Search>();
-    m_search->RegisterObserver(this);
+    const auto left = std::exchange(m_search, std::make_shared<Search>());
+    Hear(*m_search);
 }
 
 void CSearchLabelFileController::Forget()

@@ -223,6 +223,13 @@ private slots:
         QVERIFY(m_search->SearchAudioRecordFilesByDays(desk, at(3), at(5), false));
         QCOMPARE(heard(), QString("start found complete"));
         QCOMPARE(days(), QString("3"));
+        for (int i = 0; i < 50; ++i) { // the end of a search that was left is none of the next one
+            m_site->AddFault({"SearchRecordFiles", "desk", 60000, {}, 1});
+            QVERIFY(m_search->SearchAudioRecordFilesByDays(desk, at(3), at(5), false));
+            QVERIFY(m_search->SearchRecordFilesByDays(m_site->FindCamera("door"), at(3), at(5), false));
+            QVERIFY(heard().endsWith("start found complete"));
+            QCOMPARE(days(), QString("3 4"));
+        }
         const int byAlarm = 2, everyKind = 255;
         for (const int kind : {byAlarm, everyKind}) {
             QVERIFY(m_search->SearchRecordFilesByATMInfo(m_site->FindCamera("door"), at(3), at(5), kind, 0, {}, 0, 0));
