@@ -1,5 +1,6 @@
 #include "ui/LiveView/StreamKeyConfigWindow.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "Device/StreamKey.h"
 #include "KestGUIToolkit/RegExpValidator.h"
 #include "KestGUIToolkit/Windows.h"
@@ -18,16 +19,21 @@ static bool CheckCloudStreamKey(const std::string& stream, const std::string& ke
     if (!cloud->findTackStreamPlinq(stream)) return false;
     cloud->createOrReset(stream);
     if (!cloud->connect(stream, key, 0)) return false;
-    cloud->wait(stream, 2000);
-    return cloud->isStreamKeyCorrect(stream);
+    return !cloud->wait(stream, 2000) || cloud->isStreamKeyCorrect(stream);
 }
 
-// Waits for whoever knows: the cloud, the device, or both.
+static bool CheckCloudKey(const kest7310::ICamera& camera, const std::string& key)
+{
+    Fundo::Error::SetLastError({});
+    return camera.IsStreamKeyCorrect(key) || Fundo::Error::GetLastError() == device::noAnswer;
+}
+
+// Waits for whoever knows: the cloud, the device, or both. Who is silent refuses no key: the stream will tell.
 static bool IsRight(const kest7310::ICamera& camera, const std::string& cloudStream, const std::string& key)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     if (device.accessMode == device::cloud
-        && !(cloudStream.empty() ? camera.IsStreamKeyCorrect(key) : CheckCloudStreamKey(cloudStream, key)))
+        && !(cloudStream.empty() ? CheckCloudKey(camera, key) : CheckCloudStreamKey(cloudStream, key)))
         return false;
     const int otherEncoder = 182;
     const bool canCheck = device.category == kest7310::Device::Encoder || device.category == otherEncoder;

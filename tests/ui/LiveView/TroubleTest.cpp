@@ -260,6 +260,23 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void aSilentCloudRefusesNoKey()
+    {
+        m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
+        m_site->AddFault({"GetCheckInfoCfg", "cloud", 0, {50, 23}});
+        m_site->AddFault({"CPlinqDataMgr", "yard", 0, {50, 10}, 1});
+        m_pane->StartPreview("yard");
+        QTRY_VERIFY(find(*m_pane, "m_pPageStreamKeyWindow"));
+        enter(*m_pane->findChild<CStreamKeyConfigWindow*>(), "lantern");
+        QTRY_VERIFY(plays());
+        m_site->AddFault({"IsStreamKeyCorrect", "yard", 0, {50, 10}, 1});
+        m_site->FindCamera("yard")->SetStreamKey({}, true);
+        CStreamKeyConfigWindow past(0, m_pane.get()); // knows no live stream
+        past.SetStreamKey(m_site->FindCamera("yard"));
+        enter(past, "lantern");
+        QTRY_COMPARE(m_site->FindCamera("yard")->GetChannelData().streamKey, std::string("lantern"));
+    }
+
     void aWrongKeyIsOneCamerasOnly()
     {
         m_site->Change<site::LiveStream>("cloud", [](site::LiveStream& stream) { stream.key = "lantern"; });
