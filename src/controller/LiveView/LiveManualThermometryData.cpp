@@ -68,6 +68,7 @@ private:
 void CLiveManualThermometryData::StartCallBack(const kest7310::ICamera& camera)
 {
     m_camera = &camera;
+    m_isOpening = true;
     const auto deliver = [owner = QPointer<CLiveManualThermometryData>(this), run = ++m_run](const Points& points) {
         if (owner && owner->m_run == run) owner->OnPoints(points);
     };
@@ -84,6 +85,7 @@ void CLiveManualThermometryData::StartCallBack(const kest7310::ICamera& camera)
 
 void CLiveManualThermometryData::OnStream(const std::shared_ptr<Stream>& stream)
 {
+    m_isOpening = false;
     m_stream = stream; // only now the one before ends: the points would go with it
     if (stream || m_points.empty()) return;
     const QString reason = CErrorInfoMgr::GetErrorInfo();
@@ -110,7 +112,7 @@ void CLiveManualThermometryData::OnPoints(const Points& points)
 void CLiveManualThermometryData::SetManualThermometryPoint(const QPointF& place)
 {
     if (!m_camera) return;
-    if (!m_stream) StartCallBack(*m_camera); // it was refused before
+    if (!m_stream && !m_isOpening) StartCallBack(*m_camera); // it was refused before
     m_points.push_back({Asked, {{place}}, {}});
     InBackground(
         this,

@@ -37,6 +37,7 @@ private:
 
     const kest7310::ICamera* m_camera = nullptr; // null: stopped
     int m_run = 0;                               // number of the newest stream
+    bool m_isOpening = false;                    // the device is asked for it
     std::shared_ptr<Stream> m_stream;
     Points m_points;
 };

@@ -281,6 +281,20 @@ private slots:
         QTRY_VERIFY(!m_site->Get<Thermometry>("warm").readers); // nobody sees them any more
     }
 
+    void aPointIsKeptThatWasSetBeforeTheDeviceMeasures()
+    {
+        m_site->AddFault({"NET_DVR_StartRemoteConfig", "recorder", 1000, {}});
+        show("warm");
+        choose(CLiveViewMenuMgr::MeasureTemperature);
+        click(.25, .25);
+        QTest::qWait(100);
+        click(.75, .25);
+        QTRY_COMPARE(points(), QString("2,2= 7,2="));
+        QTest::qWait(300);
+        QCOMPARE(points(), QString("2,2= 7,2="));
+        QCOMPARE(kept(), size_t(2));
+    }
+
     void theHostsPointsLeaveNoMarks()
     {
         show("warm");
