@@ -180,8 +180,9 @@ void CLiveManualThermometryData::DeleteManualTherData(int ruleID)
             device::ReportFailure("NET_DVR_STDControl");
             return false;
         },
-        [this](bool isDone) {
-            if (!isDone) emit SignalRefused("DeletingRuleFailed%1", QString::number(Fundo::Error::GetLastError().code));
+        [this, camera = m_camera](bool isDone) {
+            if (!isDone && camera == m_camera)
+                emit SignalRefused("DeletingRuleFailed%1", QString::number(Fundo::Error::GetLastError().code));
         });
     const QPointer<QObject> self = this;
     emit SignalManualThermometryCancelID(ruleID);

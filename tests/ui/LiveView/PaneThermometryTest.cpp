@@ -368,6 +368,11 @@ private slots:
             QCOMPARE(takeMessages(), QStringList(c.text));
             QTRY_COMPARE(points(), QString("2,2="));
         }
+        m_site->AddFault({"NET_DVR_STDControl", "recorder", 200, {50, 10}, 1});
+        click(.25, .25);
+        show("plain"); // which has no such place
+        QTest::qWait(300);
+        QCOMPARE(takeMessages(), QStringList());
     }
 
     void whatTheCameraWatchesForIsShownOnRequest()
