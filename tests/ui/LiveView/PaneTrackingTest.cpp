@@ -186,6 +186,10 @@ private slots:
         QTRY_COMPARE(enlarged(), QString("far"));
         click(pane, Qt::ControlModifier, 0.8, 0.2);
         QTRY_COMPARE(enlarged(), QString());
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 100, {}, 2});
+        for (int times = 0; times < 2; ++times) click(pane, Qt::ControlModifier, 0.8, 0.2);
+        QTest::qWait(400);
+        QCOMPARE(enlarged(), QString());
         inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
         for (int step = 0; step < 8; ++step) inside(*pane).ui.gestures->ZoomByWheel({}, 120);
         click(pane, Qt::ControlModifier, 0.8, 0.8); // in what is seen of the picture

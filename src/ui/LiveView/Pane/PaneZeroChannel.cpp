@@ -2,6 +2,7 @@
 #include "Device/DeviceBlock.h"
 #include "Device/DeviceKinds.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/Pane/PaneHover.h"
@@ -38,10 +39,12 @@ void PaneZeroChannel::Scale(QPoint at)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!IsZeroChannel(camera)) return;
-    KestPlayWindow::InBackground(
-        m_pane.Frame(),
-        [login = camera->GetUserID(0), channel = camera->GetChannelNo(),
-            place = m_hover.ToPicture(m_pane.ui.live->mapToParent(at))] { return ToggleScale(login, channel, place); },
+    KestPlayWindow::InBackground(m_pane.Frame(),
+        KestPlayWindow::OneByOne(camera->GetID(),
+            [login = camera->GetUserID(0), channel = camera->GetChannelNo(),
+                place = m_hover.ToPicture(m_pane.ui.live->mapToParent(at))] {
+                return ToggleScale(login, channel, place);
+            }),
         [this, camera](bool isDone) {
             if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), *camera, CLiveViewController::tr("ScalingFailed"));
         });
