@@ -405,11 +405,15 @@ private slots:
         };
         m_pane->SetElectricLock(true);
         QTRY_VERIFY(is(AlarmHostOutput::ElectricLock));
+        m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 200, {}, 1});
+        for (const bool isOpen : {false, true}) m_pane->SetElectricLock(isOpen);
+        QTest::qWait(300);
+        QVERIFY(is(AlarmHostOutput::ElectricLock)); // the last order holds
         m_pane->SetAlarmLamp(true);
         QTRY_VERIFY(is(AlarmHostOutput::AlarmLamp));
         m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 0, {50, 10}, 1});
         m_pane->SetAlarmLamp(false);
-        QCOMPARE(told(), QString("TurningOffAlarmLampFailedNoAnswer"));
+        QCOMPARE(told(), QString("Desk: TurningOffAlarmLampFailedNoAnswer"));
         QVERIFY(is(AlarmHostOutput::ElectricLock) && is(AlarmHostOutput::AlarmLamp));
         const auto& block = device::statusBlock;
         m_site->SetBlock("recorder", block.read, -1, std::string(block.size, '\xFF')); // it doesn't know
@@ -417,7 +421,7 @@ private slots:
         m_site->AddFault({"NET_DVR_AlarmHostAssistantControl", "recorder", 100, {50, 10}, 1});
         m_pane->SetElectricLock(false);
         m_pane.reset();
-        QCOMPARE(told(), QString("LockingTheElectricLockFailedNoAnswer"));
+        QCOMPARE(told(), QString("Desk: LockingTheElectricLockFailedNoAnswer"));
     }
 };
 

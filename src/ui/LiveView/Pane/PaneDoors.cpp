@@ -4,6 +4,7 @@
 #include "Featurix/Intercom.h"
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
@@ -258,14 +259,15 @@ void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* fai
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!camera) return;
-    KestPlayWindow::InBackground(
-        qApp, // whoever closes the window still hears of a failure
-        [login = camera->GetUserID(0), output, on] {
-            if (NET_DVR_AlarmHostAssistantControl(login, uint32_t(output), 1, on)) return true;
-            device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
-            return false;
-        },
-        [=, what = m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame())](bool isDone) {
+    KestPlayWindow::InBackground(qApp, // whoever closes the window still hears of a failure
+        KestPlayWindow::OneByOne(camera->GetDeviceID(),
+            [login = camera->GetUserID(0), output, on] {
+                if (NET_DVR_AlarmHostAssistantControl(login, uint32_t(output), 1, on)) return true;
+                device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
+                return false;
+            }),
+        [=, what = KestPlayWindow::PlainText(camera->GetName()) + ": " + m_pane.Text(failure),
+            window = QPointer<QWidget>(m_pane.Frame())](bool isDone) {
             if (!isDone)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
