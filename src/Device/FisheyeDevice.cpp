@@ -20,9 +20,9 @@ FisheyeCamera AskFisheye(int userID, int channel)
     return {ability.supported, mount == 1 ? MountType::Floor : mount == 2 ? MountType::Wall : MountType::Ceiling};
 }
 
-void SetMount(int userID, int channel, MountType::Type mount)
+bool SetMount(int userID, int channel, MountType::Type mount)
 {
-    ChangeBlock(userID, channel, fisheyeBlock, [mount](std::string& bytes) {
+    return ChangeBlock(userID, channel, fisheyeBlock, [mount](std::string& bytes) {
         bytes[mountAt] = mount == MountType::Ceiling ? 0 : mount == MountType::Wall ? 2 : 1;
     });
 }

@@ -9,6 +9,6 @@ struct FisheyeCamera {
     domeview::MountType::Type mount = domeview::MountType::Ceiling;
 };
 FisheyeCamera AskFisheye(int userID, int channel);
-void SetMount(int userID, int channel, domeview::MountType::Type mount); // how the camera hangs
+bool SetMount(int userID, int channel, domeview::MountType::Type mount); // how the camera hangs
 
 } // namespace device

@@ -369,6 +369,11 @@ private slots:
             QTRY_COMPARE(mount(), QString(byte));
             QCOMPARE(views(pane).contains("/-15"), type == 2); // from the floor they look up
         }
+        takeMessages();
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 17}, 1});
+        emit inside(*pane).ui.views->signalMountChanged(domeview::MountType::Wall);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("../Above: OperationFailed InvalidRequest"));
 
         choose(pane, Live::ChooseViews);
         QVERIFY(inside(*pane).ui.views->isVisible());

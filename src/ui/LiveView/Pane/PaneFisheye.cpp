@@ -6,6 +6,7 @@
 #include "KestGUIToolkit/Windows.h"
 #include "Mediora/PlayOther.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
@@ -72,9 +73,7 @@ void PaneFisheye::Ask(const kest7310::ICamera& camera)
             if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             m_isOffered = answer.mayUnfold;
             MenuOpens(camera);
-            if (m_device) return; // the user may have chosen something else since
-            m_device = std::make_shared<Device>();
-            m_device->mount = answer.mount;
+            if (!m_mount) m_mount = answer.mount; // else the user may have chosen something else since
         });
 }
 
@@ -119,8 +118,7 @@ PaneFisheye::Source PaneFisheye::FindSource() const
         return {dynamic_cast<kest7310::ICamera*>(player.GetElement()), player.GetPort(), player.GetFishEyeMountType()};
     }
     if (!ui.preview->IsPlaying() || IsCycling()) return {};
-    return {ui.preview->GetPreviewCamera(), ui.preview->GetPlayPort(),
-        m_device ? m_device->mount.load() : domeview::MountType::Ceiling};
+    return {ui.preview->GetPreviewCamera(), ui.preview->GetPlayPort(), m_mount.value_or(domeview::MountType::Ceiling)};
 }
 
 void PaneFisheye::onShowFisheye()
@@ -249,12 +247,14 @@ void PaneFisheye::onFisheyeModeBtnClicked()
 void PaneFisheye::onDeviceMountTypeChanged(Mount mount)
 {
     if (m_pane.showsPast) return; // the records were made as it hung then
-    if (!m_device) m_device = std::make_shared<Device>();
-    m_device->mount = mount;
-    KestPlayWindow::InBackground(
-        [device = m_device, login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo()] {
-            std::lock_guard order(device->order); // whoever comes last writes the last choice
-            device::SetMount(login, channel, device->mount);
+    m_mount = mount;
+    KestPlayWindow::InBackground(m_pane.Frame(),
+        KestPlayWindow::OneByOne(m_camera->GetID(),
+            [mount, login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo()] {
+                return device::SetMount(login, channel, mount);
+            }),
+        [this, camera = m_camera](bool isDone) {
+            if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), *camera, m_pane.Text("OperationFailed"));
         });
 }
 
@@ -272,7 +272,7 @@ void PaneFisheye::PreviewStops()
 {
     onCloseFisheye();
     m_isOffered = false;
-    m_device.reset();
+    m_mount.reset();
 }
 
 void PaneFisheye::PreviewEnded(const kest7310::ICamera*)

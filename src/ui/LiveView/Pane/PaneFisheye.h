@@ -4,7 +4,7 @@
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <QPointer>
 #include <QTimer>
-#include <mutex>
+#include <optional>
 
 class PaneBody;
 class PaneHover;
@@ -22,10 +22,6 @@ private:
         kest7310::ICamera* camera = nullptr; // null: no picture
         int port = -1;
         Mount mount = domeview::MountType::Ceiling;
-    };
-    struct Device {       // of a live picture
-        std::mutex order; // nothing is written beside something else
-        std::atomic<Mount> mount{domeview::MountType::Ceiling};
     };
 
     void SetPTZControlWnd(CPTZControlWnd* panel) override;
@@ -70,5 +66,5 @@ private:
     kest7310::ICamera* m_camera = nullptr; // the camera that was unfolded last
     int m_port = -1;                       // the player's port of m_camera
     bool m_isOffered = false;              // the live camera's picture can be unfolded
-    std::shared_ptr<Device> m_device;      // the live camera's
+    std::optional<Mount> m_mount;          // the live camera's
 };
