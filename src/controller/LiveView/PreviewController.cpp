@@ -163,7 +163,8 @@ void PreviewController::OnUpdateLiveViewState(const CLiveViewEvent& eventLiveVie
         if (!eventLiveView.IsFileLost())
             disk::FindWhyNotSaved(
                 disk::liveRecord, [notice = m_recordNotice](const QString& reason) { notice->AddReason(reason); });
-        else if (const kest7310::IElement* element = GetElement())
+        else if (const kest7310::IElement* element = GetElement();
+                 element && element->GetID() == eventLiveView.GetCameraID())
             disk::ShowLost(m_parent, disk::liveRecord, element->GetName());
         break;
     }

@@ -172,6 +172,19 @@ private slots:
         QVERIFY(findMessages()[0]->text().contains("The picture had to start again"));
     }
 
+    void theFormerCamerasRecordIsNotTheNextOnes()
+    {
+        play("door");
+        listen([&](const CLiveViewEvent& event) {
+            if (event.GetState() == mark) m_pane->StartPreview("desk");
+        });
+        tell({{mark}, {5, 0, {54, 3}}, {5}}); // its file was deleted, and then the disk is full
+        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(!findMessages().isEmpty());
+        const QString told = takeMessages().join(' ');
+        QVERIFY2(told.contains("Door: The recording has ended") && !told.contains("Desk"), qPrintable(told));
+    }
+
     void whatTheUserHasClosedStaysClosed()
     {
         play("door");

@@ -373,7 +373,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::PTZException: return tell("PTZException");
     case CLiveViewEvent::PTZFailed: return tell("ControllingPTZFailed");
     case CLiveViewEvent::DiskFull:
-        if (!event.IsFileLost()) ui.source->TellRecordEnds(DescribeEnd(FindLive(), {}));
+        if (!event.IsFileLost()) ui.source->TellRecordEnds(DescribeEnd(&element, {}));
         return;
     case CLiveViewEvent::RestartRequested:
         if (!event.GetValue() || ui.preview->IsCycling()) return;
