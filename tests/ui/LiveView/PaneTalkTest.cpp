@@ -335,6 +335,24 @@ private slots:
         }
     }
 
+    void anErrorOfTheFormerCameraEndsNoTalk()
+    {
+        const Pane pane = play("door");
+        const int mark = 21; // a notice without a meaning
+        connect(pane.get(), &PaneWindow::SignalUpdateLiveViewState, [&](const KestPlayWindow::CLiveViewEvent& event) {
+            if (event.GetState() != mark) return;
+            pane->StartPreview("gate");
+            choose(pane, Device);
+        });
+        m_site->Change<site::LiveStream>("door", [=](site::LiveStream& stream) {
+            stream.notices = {{mark}, {18, 0, {50, 10}}};
+        });
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door: Two-wayAudioErrorNoAnswer"));
+        QVERIFY(m_talks->IsTalkingIn(pane.get()));
+        QTRY_VERIFY(isMarked(pane));
+    }
+
     void itEndsWithTheProgram()
     {
         const Pane pane = play("door");

@@ -348,7 +348,9 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode());
-    const auto tell = [&](const char* key) { KestPlayWindow::ShowInfo(m_pane.Frame(), m_pane.Text(key) + reason); };
+    const auto tell = [&](const char* key) {
+        KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(&element) + m_pane.Text(key) + reason);
+    };
     switch (event.GetState()) {
     case CLiveViewEvent::Started: return ShowStart(element);
     case CLiveViewEvent::Stopped: return OnLiveViewStopped(&element);

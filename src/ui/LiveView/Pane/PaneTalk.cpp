@@ -119,7 +119,7 @@ void PaneTalk::OnUpdate(const CLiveViewEvent& event)
     const int state = event.GetState();
     if (state == CLiveViewEvent::VoiceTalkException && event.GetSecondErrorCode() == 0)
         return m_talks.NotifyVoiceTalkException(event.GetCameraID());
-    if (!camera) return;
+    if (!camera || camera->GetID() != event.GetCameraID()) return; // the former one's talk has ended with it
     const bool isSessionLost = state == CLiveViewEvent::Lost && camera->GetDeviceData().accessMode == device::cloud;
     if (isSessionLost) m_talks.OnSessionLost(*camera);
     else if (state == CLiveViewEvent::TwoWayAudioFailed) m_talks.StopVoiceTalk(*camera); // PaneLive tells why
