@@ -375,6 +375,10 @@ private slots:
             QTRY_VERIFY(!findMessages().isEmpty());
             QVERIFY(takeMessages().value(0).contains("DeviceNotSupported"));
         }
+        m_site->AddFault({"GetSingleVideoInputCfg", "recorder", 0, {50, 10}, 1}); // it may well be able to
+        choose(another, Beside);
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Door: FailedToEnableVoiceTalk NoAnswer"));
         QCOMPARE(talking(), QString("gate")); // it goes on
         const QSignalSpy failures(m_talks, &TalkController::SignalVoiceTalkFailed);
         m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 69}, 1});

@@ -1,5 +1,6 @@
 #include "ui/LiveView/Pane/PaneTalk.h"
 #include "Device/DeviceKinds.h"
+#include "Device/Errors.h"
 #include "Featurix/Intercom.h"
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/Rights.h"
@@ -78,13 +79,16 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
         m_pane.Frame(),
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel] {
             Featurix::CSingleVideoInputChannelNode input;
+            Fundo::Error::SetLastError({}); // it stays so when the device has answered
             return input.GetSingleVideoInputCfg(login, channel) ? input.voiceChannels : std::vector<int32_t>();
         },
         [this, &camera, choice = m_asked](const std::vector<int32_t>& voiceChannels) {
             if (m_asked != choice || !m_talks.IsLastChoice(choice)) return;
             m_asked = -1;
             if (!voiceChannels.empty()) Start(camera, TalkController::BesideCamera, voiceChannels.front());
-            else KestPlayWindow::TellFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
+            else if (Fundo::Error::GetLastError() == device::Error())
+                KestPlayWindow::TellFailure(m_pane.Frame(), camera, QObject::tr("DeviceNotSupportediDbsFCJu"));
+            else KestPlayWindow::TellFailure(m_pane.Frame(), camera, TalkController::tr("FailedToEnableVoiceTalk"));
             OnUpdateVoiceTalkState();
         });
 }
