@@ -127,10 +127,10 @@ void CAlarmIOControlWidget::OnClickAction(const QModelIndex& index)
 
     const QPointer<CAlarmIOControlWidget> panel = this;
     const std::string deviceID = m_deviceID;
-    const auto hear = [=](std::optional<bool> isDone) {
+    const auto hear = [=, name = m_name](std::optional<bool> isDone) {
         const bool isRefused = isDone == false && !(Fundo::Error::GetLastError() == device::noAnswer);
         if (isDone == false)
-            ShowInfo(panel, isRefused ? WhyNot(before.kind) : Panelstore::CErrorInfoMgr::GetErrorInfo());
+            ShowInfo(panel, name + (isRefused ? WhyNot(before.kind) : Panelstore::CErrorInfoMgr::GetErrorInfo()));
         const bool isLost = isDone != true && !isRefused, isWired = before.kind == AlarmOutput::Wired;
         AlarmOutput output = isDone == true ? ordered : before;
         // The device may have obeyed. A siren can't be read: it may run until the device has ended it.

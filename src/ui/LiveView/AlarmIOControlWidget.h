@@ -13,7 +13,11 @@ class CAlarmIOControlWidget : public QFrame { // a window of its own, which goes
 public:
     explicit CAlarmIOControlWidget(QWidget* parent);
     ~CAlarmIOControlWidget() override;
-    void SetDeviceGUID(const std::string& deviceID) { m_deviceID = deviceID; }
+    void SetDeviceGUID(const std::string& deviceID, const QString& name = {}) // messages begin with the name
+    {
+        m_deviceID = deviceID;
+        m_name = name;
+    }
     void LoadAlarmOutputList(bool hasAudibleWarning, bool hasLight); // each time before it is shown
     void ShowAt(const QPoint& corner);                               // the lower right one, on the screen
 
@@ -28,6 +32,7 @@ private:
     const std::unique_ptr<Ui_AlarmIOControlWidget> m_ui;
     CLiveViewAlarmControlModel* const m_model;
     std::string m_deviceID;
+    QString m_name;
     int m_question = 0; // answers to earlier ones are older than the last click
     bool m_isSwitching = false;
     QPoint m_corner;

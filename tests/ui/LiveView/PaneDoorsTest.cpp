@@ -1,5 +1,7 @@
 // What a guard can open while looking at a live picture, what becomes of it, and which door a camera is linked to.
 #include "Device/DeviceBlock.h"
+#include "KestGUIToolkit/ItemDataRole.h"
+#include "KestGUIToolkit/TableView.h"
 #include "Site/Doors.h"
 #include "Support/ButtonOrder.h"
 #include "Support/BothKinds.h"
@@ -7,6 +9,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "controller/LiveView/DeviceCfgManager.h"
+#include "ui/LiveView/AlarmIOControlWidget.h"
 #include "ui/LiveView/GroupComboBox.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -14,6 +17,7 @@
 #include <QPushButton>
 #include <QSignalSpy>
 #include <QTest>
+#include <QTimer>
 #include <QToolTip>
 
 using KestPlayWindow::CLinkageAccessPoint;
@@ -346,6 +350,22 @@ private slots:
         m_site->AddFault({"SetDoorRecord", "desk", 0, {17, 1}, 1});
         press(dialog, "m_pConfirmBtn");
         QCOMPARE(told(), QString("SaveFailed"));
+    }
+
+    void anOutputThatIsRefusedLaterNamesItsCamera()
+    {
+        show("desk");
+        m_pane->OnLiveViewActionTriggered(Live::AlarmOutputControl, 0, 0);
+        const auto* table = inside(*m_pane).ui.outputs->findChild<KestGUIToolkit::CTableView*>();
+        const QModelIndex state = table->model()->index(0, 2);
+        QTRY_VERIFY(state.data(KestGUIToolkit::StateRole).isValid());
+        m_site->AddFault({"requestControl", "recorder", 300, {50, 23}, 1});
+        QTimer::singleShot(
+            50, this, [] { QApplication::activeModalWidget()->findChild<QAbstractButton*>("m_pCancelBtn")->click(); });
+        QTest::mouseClick(table->viewport(), Qt::LeftButton, {}, table->visualRect(state).center());
+        QCoreApplication::processEvents();
+        show("lane"); // whose outputs could be meant
+        QCOMPARE(told(), QString("Desk: NotSupported"));
     }
 
     void lockAndLampOfAnAlarmHostCanBeInserted()

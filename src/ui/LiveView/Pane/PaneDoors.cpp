@@ -198,7 +198,7 @@ void PaneDoors::onShowAlarmOutPutDialog(const kest7310::ICamera& camera)
         ui.outputs->installEventFilter(m_pane.Frame());
     }
     const kest7310::CameraAbilityRecord ability = camera.GetAbilityRecord();
-    ui.outputs->SetDeviceGUID(camera.GetDeviceID());
+    ui.outputs->SetDeviceGUID(camera.GetDeviceID(), KestPlayWindow::PlainText(camera.GetName()) + ": ");
     ui.outputs->LoadAlarmOutputList(ability.alarmAudio, ability.alarmLight);
     const QRect picture = m_pane.Frame()->rect().adjusted(0, 0, -m_pane.traits.frame, -m_pane.traits.frame);
     const bool hasBar = ui.bar && ui.bar->isVisible();
