@@ -135,6 +135,7 @@ private slots:
         m_site->AddFault({"GetIntercomDeviceIpViewAbility", "bell", 0, {50, 10}, 1});
         show("bell");
         QTRY_COMPARE(offers(), QString("LinkToAccessControlPoint OpenLock"));
+        QTRY_VERIFY(offers().contains("Lock2")); // it is asked again
         m_site->AddFault({"Stream", "bell", 0, {50, 10}, 1});
         QTRY_VERIFY(!inside(*m_pane).ui.preview->IsPlaying());
         QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());

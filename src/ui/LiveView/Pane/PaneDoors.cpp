@@ -119,6 +119,7 @@ void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows a
     menu.SetActionVisible(Menu::DoorAction, !link.groupKey.empty() && !link.pointKey.empty());
     menu.SetActionVisible(Menu::AlarmOutputControl, HasOutputs(camera));
     ShowLocks(m_locks);
+    if (m_locks == QSet<int>{Menu::OpenLock}) FindLocks(); // as after a lost answer: it may be able to do more
     FollowAlarmHost(camera);
 }
 
