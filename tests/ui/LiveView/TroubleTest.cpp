@@ -137,6 +137,14 @@ private slots:
         QTest::qWait(200);
         QCOMPARE(m_site->ClearFaults().size(), size_t(1));
         QVERIFY(m_pane->GetPreviewCamera() && closed.count() == 1); // nobody knows whether it was removed
+
+        for (const char* camera : {"lane", "yard"}) m_site->AddFault({"Connect", camera, 0, {50, 10}, 1});
+        m_site->AddFault({"CGetChannelInfoComm", "lane", 500, {50, 10}, 1});
+        m_site->AddFault({"CGetChannelInfoComm", "yard", 0, {17, 4514}, 1});
+        m_pane->StartPreview("lane");
+        QTRY_VERIFY(!findTip(*m_pane).isEmpty());
+        m_pane->StartPreview("yard"); // before the other one's answer
+        QTRY_COMPARE(closed.count(), 2);
     }
 
     void aFailureGoesWithItsCamera()

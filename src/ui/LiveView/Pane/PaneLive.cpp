@@ -460,7 +460,7 @@ void PaneLive::ShowFailure(const CLiveViewEvent& event, kest7310::IElement& elem
 
 void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
 {
-    if (std::exchange(m_asksForChannel, true)) return; // a camera that hangs fails again and again
+    if (std::exchange(m_askedFor, &camera) == &camera) return; // a camera that hangs fails again and again
     KestPlayWindow::InBackground(
         m_pane.Frame(),
         [deviceID = camera.GetDeviceID(), cameraID = camera.GetID()] {
@@ -469,7 +469,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
                 && Fundo::Error::GetLastError() == device::elementRemoved;
         },
         [this, &camera](bool isRemoved) {
-            m_asksForChannel = false;
+            if (m_askedFor == &camera) m_askedFor = nullptr;
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
             KestPlayWindow::ShowInfo(
                 m_pane.Frame(), KestPlayWindow::PlainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());

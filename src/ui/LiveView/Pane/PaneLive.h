@@ -72,10 +72,10 @@ private:
     PaneHover& m_hover;
     PaneCover& m_cover;
     std::string m_wanted; // the camera or task that shall be seen here, also when it could not start or its time was up
-    bool m_isOver = false;                  // the live picture behind the past has to start again
-    bool m_asksForChannel = false;          // whether it is still there
-    std::map<PaneKind, PaneTools> m_tools;  // of the kinds that were shown
-    QPointer<QAction> m_extra;              // the host's
-    QTimer m_nextTry;                       // after a start that was refused
-    std::optional<device::Error> m_refusal; // the refusal that was told last
+    bool m_isOver = false;                         // the live picture behind the past has to start again
+    const kest7310::ICamera* m_askedFor = nullptr; // whether it is still there
+    std::map<PaneKind, PaneTools> m_tools;         // of the kinds that were shown
+    QPointer<QAction> m_extra;                     // the host's
+    QTimer m_nextTry;                              // after a start that was refused
+    std::optional<device::Error> m_refusal;        // the refusal that was told last
 };
