@@ -16,7 +16,8 @@ FisheyeCamera AskFisheye(int userID, int channel)
     if (!Featurix::FishEyeAbility::GetFishEyeAbility(ability, error, userID, channel, {}))
         return {int(error) != notSupported.code};
     const std::string block = ability.supported ? ReadBlock(userID, channel, fisheyeBlock) : std::string();
-    const int mount = block.empty() ? 0 : block[mountAt];
+    if (block.empty()) return {ability.supported};
+    const int mount = block[mountAt];
     return {ability.supported, mount == 1 ? MountType::Floor : mount == 2 ? MountType::Wall : MountType::Ceiling};
 }
 

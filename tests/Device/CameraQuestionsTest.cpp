@@ -33,7 +33,7 @@ private slots:
             device::SetMount(login(), 3, mount);
             const device::FisheyeCamera camera = device::AskFisheye(login(), 3);
             QVERIFY(camera.mayUnfold);
-            QCOMPARE(int(camera.mount), int(mount));
+            QCOMPARE(int(*camera.mount), int(mount));
         }
     }
 

@@ -36,7 +36,7 @@ const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
         const device::FisheyeCamera fisheye = device::AskFisheye(login, channel);
         return [=](CPlaybackAbility& known) {
             known.m_ability.bSupportFishEye = fisheye.mayUnfold;
-            known.m_mount = fisheye.mount;
+            known.m_mount = fisheye.mount.value_or(known.m_mount);
         };
     },
     [](int login, int channel) -> Answer {

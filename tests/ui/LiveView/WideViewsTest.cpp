@@ -336,8 +336,13 @@ private slots:
         m_site->AddFault({"GetFishEyeAbility", "plain", 200, {}, 1});
         play(pane, "plain");
         QCOMPARE(entry(pane, Live::FisheyeExpansion), QString()); // also before it has answered
+        m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 0, {50, 10}, 1}); // how it hangs
         play(pane, "above");
         QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
+        m_site->AddFault({"Stream", "above", 0, {50, 10}, 1});
+        QTRY_VERIFY(!inside(*pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
+        QTest::qWait(100); // it is asked again
 
         std::map<std::string, FisheyeStateInfo> kept;
         connect(
