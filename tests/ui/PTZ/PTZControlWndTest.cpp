@@ -85,7 +85,7 @@ private slots:
     {
         m_panel.reset();
         QCOMPARE(idleFaults(), QString());
-        QCOMPARE(takeMessages(), QStringList());
+        QCOMPARE(takeMessages().join("|"), QString());
     }
 
     void whatIsHeldMovesTheCameraAsFastAsTheSliderSays()
@@ -561,6 +561,7 @@ private slots:
         QCOMPARE(panel.GetBallLinkStatus(), 0);
         panel.SetBallLinkState(true);
         QCOMPARE(panel.GetBallLinkStatus(), 1);
+        QTRY_VERIFY(!PtzQueue::To(*panel.GetCamera()).IsBusy()); // it is gone with the next site
     }
 
     void whatCannotTurnLeavesThePanelEmpty()
