@@ -95,17 +95,15 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOu
             return device::ChangeBlock(
                 login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
         },
-        [this, &camera, on, name = camera.GetName()](bool isDone) {
-            OnSwitched(camera, name, !isDone ? Unknown : on ? On : Off);
-        });
+        [this, &camera, on](bool isDone) { OnSwitched(camera, !isDone ? Unknown : on ? On : Off); });
 }
 
-void PaneTracking::OnSwitched(const kest7310::ICamera& camera, const std::string& name, State state)
+void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
 {
     KestPlayWindow::CallOnGui([state] { // whoever hears of it may close the window
         emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(state);
     });
-    const bool isShown = m_pane.ui.preview->GetPreviewCamera() == &camera; // else it may be gone
+    const bool isShown = m_pane.ui.preview->GetPreviewCamera() == &camera;
     if (isShown) {
         m_isSwitching = false;
         ++m_question;
@@ -113,7 +111,7 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, const std::string
     }
     if (state != Unknown) return;
     if (!isShown || !(Fundo::Error::GetLastError() == device::zoomedIn))
-        return KestPlayWindow::TellFailure(m_pane.Frame(), name, m_pane.Text("OperationFailed"));
+        return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     const QPointer<QFrame> window = m_pane.Frame();
     const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
         CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));

@@ -14,7 +14,7 @@ private:
 
     void UpdateTrackMenu(const kest7310::ICamera& camera);
     void Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut);
-    void OnSwitched(const kest7310::ICamera& camera, const std::string& name, State state);
+    void OnSwitched(const kest7310::ICamera& camera, State state);
     void onShowTrackEnableResult(State state);
 
     bool m_isSupported = false; // by the camera that plays
