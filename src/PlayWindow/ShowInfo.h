@@ -12,6 +12,9 @@ inline QString ToLines(QString text) // one for each sentence: where it stands i
     return text.replace(". ", "\n").trimmed();
 }
 
+// What a message begins with that may be read beside another camera.
+inline QString About(const kest7310::IElement& element) { return PlainText(element.GetName()) + ": "; }
+
 inline void ShowInfo(QWidget* widget, const QString& text) // a pop-up that waits for nobody
 {
     Messages()->ShowInformationAtScreenRightBottom(text, widget, false, false, false);

@@ -1,6 +1,5 @@
 // What a camera does by itself until it is told to stop. It is kept at the camera, for all its panels.
 #include "Device/Errors.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
@@ -87,7 +86,7 @@ void CPTZControl::Begin(Round round, int number) const
         const char* const whyNot = WhyNotSupported(round);
         if (isDone) connection->WriteLog();
         else if (whyNot && error == device::notSupported)
-            ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + ptz::Text(whyNot));
+            ShowInfo(QApplication::activeWindow(), About(connection->camera) + ptz::Text(whyNot));
         else connection->ShowFailure(failed);
         if (!isDone && !(error == device::noAnswer)) return; // else it may run, and is to end when somebody steers
         if (round != Recording) connection->ForgetScan();

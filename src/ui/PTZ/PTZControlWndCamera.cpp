@@ -2,7 +2,6 @@
 #include "Device/DeviceKinds.h"
 #include "Device/Errors.h"
 #include "Device/Panorama.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/FunctionButtons.h"
 #include "ui/PTZ/PTZControlWnd.h"
@@ -161,7 +160,7 @@ void CPTZControlWnd::PlaySelectedPattern(bool play) { m_patrols->ShowFishEyeRunn
 
 void CPTZControlWnd::Tell(const QString& text)
 {
-    KestPlayWindow::ShowInfo(this, KestPlayWindow::PlainText(m_control.GetCamera()->GetName()) + ": " + text);
+    KestPlayWindow::ShowInfo(this, KestPlayWindow::About(*m_control.GetCamera()) + text);
 }
 
 bool CPTZControlWnd::IsInUse()

@@ -1,7 +1,7 @@
 #include "ui/PTZ/PatrolPage.h"
 #include "Device/DeviceKinds.h"
 #include "Hubrix/Hubrix.h"
-#include "PlayWindow/PlainText.h"
+#include "PlayWindow/ShowInfo.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PanelQuestion.h"
 #include "ui/PTZ/PanelWait.h"
@@ -302,9 +302,9 @@ void PatrolPage::AskToSave(const Edited& edited, const std::function<void()>& le
     if (std::exchange(m_isAsking, true)) return;
     CallWithoutButton(this, [=] {
         const QPointer<PatrolPage> page = this;
-        const QString camera = PlainText(edited.connection->camera.GetName());
-        const ptz::Answer answer = ptz::Ask(m_ui.m_pPatrolView, camera + ": " + NameOf(edited.path.number),
-            Text("SaveChangedPatrol"), "Confirm", "DiscardIt", [=] { return !page || IsInEditor(edited); });
+        const ptz::Answer answer =
+            ptz::Ask(m_ui.m_pPatrolView, About(edited.connection->camera) + NameOf(edited.path.number),
+                Text("SaveChangedPatrol"), "Confirm", "DiscardIt", [=] { return !page || IsInEditor(edited); });
         if (!page) return;
         m_isAsking = false;
         if (answer == ptz::Yes) return Save(edited, leave);

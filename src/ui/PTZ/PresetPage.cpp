@@ -20,6 +20,7 @@
 #include <QHelpEvent>
 #include <algorithm>
 
+using KestPlayWindow::About;
 using KestPlayWindow::FindRowPicture;
 using KestPlayWindow::PlainText;
 using KestPlayWindow::PresetStore;
@@ -310,8 +311,7 @@ void PresetPage::OpenFishEyePresetDialog()
         dialog->done(QDialog::Accepted);
         if (connection == Now() && m_isFishEye) return emit SignalSetPreset(number);
         const QString preset = Text("Preset") + ' ' + QString::number(number + 1) + ": "; // nobody sees its view now
-        ShowInfo(
-            QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + preset + Text("SaveFailed"));
+        ShowInfo(QApplication::activeWindow(), About(connection->camera) + preset + Text("SaveFailed"));
     });
 }
 
@@ -339,7 +339,7 @@ void PresetPage::CallPreset(const Preset& preset)
         if (!(Fundo::Error::GetLastError() == device::notSupported))
             return connection->ShowFailure("ControllingPTZFailed");
         const QString text = Text("Preset%1IsNotSet").arg(number); // any more
-        ShowInfo(QApplication::activeWindow(), PlainText(connection->camera.GetName()) + ": " + text);
+        ShowInfo(QApplication::activeWindow(), About(connection->camera) + text);
         emit CPTZWndSyncManager::Instance()->PresetsChanged(connection->camera.GetID());
     });
 }
@@ -387,8 +387,8 @@ void PresetPage::OnClickBtnPresetRemove(const Preset& preset)
     if (place.connection == Now()) emit RoundsMustEnd();
     Change(place.connection, place.store->Clear(preset), [=](bool isDone) {
         if (isDone) return ShowInfo(QApplication::activeWindow(), Text("DeletingPresetSucceeded"));
-        const QString failure = PlainText(place.connection->camera.GetName()) + ": " + Text("DeletingPresetFailed")
-            + PlainText(preset.name) + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
+        const QString failure = About(place.connection->camera) + Text("DeletingPresetFailed") + PlainText(preset.name)
+            + '\n' + Panelstore::CErrorInfoMgr::GetErrorInfo();
         KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(failure, QApplication::activeWindow());
     });
 }

@@ -6,7 +6,6 @@
 #include "PlayWindow/InBackground.h"
 #include "PlayWindow/OneByOne.h"
 #include "PlayWindow/OpenDialog.h"
-#include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "controller/LiveView/DeviceCfgManager.h"
@@ -136,7 +135,7 @@ bool PaneDoors::Act(int entry, const EntryDetails&)
     for (const auto& command : lockCommands) {
         if (command.entry != entry) continue;
         Fundo::CSingleton<CDeviceCfgManager>::Instance()->PostUnlockDoor(
-            *camera, command.lock, command.action, Tell(KestPlayWindow::PlainText(camera->GetName()) + ": "));
+            *camera, command.lock, command.action, Tell(KestPlayWindow::About(*camera)));
         return true;
     }
     const QAction* chosen = m_pane.ui.liveMenu->GetAction(Menu::LiveViewActionType(entry));
@@ -172,8 +171,7 @@ void PaneDoors::LinkDoor(kest7310::ICamera& camera)
     auto* dialog = new CLinkageAccessPoint(m_pane.Frame());
     m_linking = dialog;
     dialog->setAttribute(Qt::WA_DeleteOnClose);
-    const QString name = KestPlayWindow::PlainText(camera.GetName());
-    dialog->SetTitle(name + ": " + dialog->windowTitle()); // it may lie over another camera's picture
+    dialog->SetTitle(KestPlayWindow::About(camera) + dialog->windowTitle()); // it may lie over another camera's picture
     dialog->SetSelectedDoor(camera.GetDoorRecord());
     QObject::connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, m_pane.Frame(),
         [=](DoorAction action) { OnDoorActionTriggered(action, dialog->GetSelectedDoor()); });
@@ -199,7 +197,7 @@ void PaneDoors::onShowAlarmOutPutDialog(const kest7310::ICamera& camera)
         ui.outputs->installEventFilter(m_pane.Frame());
     }
     const kest7310::CameraAbilityRecord ability = camera.GetAbilityRecord();
-    ui.outputs->SetDeviceGUID(camera.GetDeviceID(), KestPlayWindow::PlainText(camera.GetName()) + ": ");
+    ui.outputs->SetDeviceGUID(camera.GetDeviceID(), KestPlayWindow::About(camera));
     ui.outputs->LoadAlarmOutputList(ability.alarmAudio, ability.alarmLight);
     const QRect picture = m_pane.Frame()->rect().adjusted(0, 0, -m_pane.traits.frame, -m_pane.traits.frame);
     const bool hasBar = ui.bar && ui.bar->isVisible();
@@ -267,8 +265,8 @@ void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* fai
                 device::ReportFailure("NET_DVR_AlarmHostAssistantControl");
                 return false;
             }),
-        [=, what = KestPlayWindow::PlainText(camera->GetName()) + ": " + m_pane.Text(failure),
-            window = QPointer<QWidget>(m_pane.Frame())](bool isDone) {
+        [=, what = KestPlayWindow::About(*camera) + m_pane.Text(failure), window = QPointer<QWidget>(m_pane.Frame())](
+            bool isDone) {
             if (!isDone)
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);

@@ -159,11 +159,6 @@ bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::
     return false;
 }
 
-static QString NameOf(const kest7310::IElement* element)
-{
-    return element ? KestPlayWindow::PlainText(element->GetName()) + ": " : QString();
-}
-
 static QString DescribeEnd(const kest7310::IElement* recorded, const QString& reason)
 {
     return KestPlayWindow::DescribeEnd(recorded ? recorded->GetName() : "", reason);
@@ -181,8 +176,9 @@ void PaneLive::TellEnds(unsigned uses, const QString& reason)
         TellClipEnds(reason);
         TellRecordEnds(reason);
     }
-    if (uses & Talking)
-        KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(FindLive()) + QObject::tr("The talk has ended"));
+    const kest7310::IElement* live = FindLive();
+    const QString about = live ? KestPlayWindow::About(*live) : QString();
+    if (uses & Talking) KestPlayWindow::ShowInfo(m_pane.Frame(), about + QObject::tr("The talk has ended"));
 }
 
 void PaneLive::TellClipEnds(const QString& reason)
@@ -349,7 +345,7 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     const PaneWidgets& ui = m_pane.ui;
     const QString reason = CErrorInfoMgr::GetErrorInfoByCode(event.GetFirstErrorCode(), event.GetSecondErrorCode());
     const auto tell = [&](const char* key) {
-        KestPlayWindow::ShowInfo(m_pane.Frame(), NameOf(&element) + m_pane.Text(key) + reason);
+        KestPlayWindow::ShowInfo(m_pane.Frame(), KestPlayWindow::About(element) + m_pane.Text(key) + reason);
     };
     switch (event.GetState()) {
     case CLiveViewEvent::Started: return ShowStart(element);
@@ -471,8 +467,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
         [this, &camera](bool isRemoved) {
             if (m_askedFor == &camera) m_askedFor = nullptr;
             if (!isRemoved || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
-            KestPlayWindow::ShowInfo(
-                m_pane.Frame(), KestPlayWindow::PlainText(camera.GetName()) + ": " + CErrorInfoMgr::GetErrorInfo());
+            KestPlayWindow::ShowInfo(m_pane.Frame(), KestPlayWindow::About(camera) + CErrorInfoMgr::GetErrorInfo());
             if (m_pane.ui.preview->IsCycling() || FindOthersPast()) StopCamera(camera.GetID());
             else StopByUser();
         });
