@@ -110,7 +110,7 @@ static bool HasOutputs(const kest7310::ICamera& camera)
                 && !outputs.empty()));
 }
 
-void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // the client knows all this by itself
+void PaneDoors::MenuOpens(const kest7310::ICamera& camera) // waits for no device
 {
     Menu& menu = *m_pane.ui.liveMenu;
     const CameraDoorRecord link = camera.GetDoorRecord();
