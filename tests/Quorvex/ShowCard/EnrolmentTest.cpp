@@ -180,6 +180,16 @@ private slots:
         QVERIFY(m_site->Get<site::FaceStore>("recorder").batches.empty());
         QCOMPARE(persons().size(), size_t(0));
 
+        m_isCancelled = false; // while the device falls silent
+        upload = QtConcurrent::run([this] { return UploadFace(face(), m_isCancelled); });
+        QTRY_VERIFY(!m_site->Get<site::FaceStore>("recorder").batches.empty());
+        m_site->AddFault({"uploadToFaceLibSDKRequest", "recorder", 100, {50, 10}});
+        m_isCancelled = true;
+        QTRY_VERIFY(upload.isFinished());
+        QCOMPARE(upload.result().state, UploadOutcome::Unknown);
+        m_site->ClearFaults();
+        change([](site::FaceStore& faces) { faces.batches.clear(); });
+
         m_isCancelled = false; // too late
         change([](site::FaceStore& faces) { faces.exchanges = 1; });
         m_site->AddFault({"uploadToFaceLibSDKRequest", "recorder", 500, {}});

@@ -98,7 +98,7 @@ std::optional<std::vector<protocol::UploadResult>> RunBatch(
             const Fundo::Error::ErrorCode error = Fundo::Error::GetLastError();
             FUNDO_LOG(Error, "CDataStatisticsComm::request failed, error code: [%d-%d]", error.module, error.code);
             if (error == device::noAnswer || error == device::senselessAnswer) hasPicture = true; // for all we know
-            const bool isAskedAgain = error == device::noAnswer && !batchID.empty() && !isLate;
+            const bool isAskedAgain = error == device::noAnswer && !batchID.empty() && !request.cancel;
             if (!isAskedAgain) return {};
         }
         request.batchSendDataList.clear(); // the picture travels once
