@@ -149,6 +149,9 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
 {
     kest7310::IElement* element = GetElement();
     const bool isSound = element && element->GetType() == kest7310::AudioElement, wasSearched = m_search->GetElement();
+    Rewindo::PlaybackFiles found;
+    const bool areFound = m_search->GetFiles(found) && EndOf(found) > EndOf(GetFiles());
+    if (areFound) return PlayNewer(order), true; // while somebody looked at another place
     const QDate last = QDateTime::fromSecsSinceEpoch(EndOf(GetFiles()) - 1).date();
     if (wasSearched ? m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
     m_next = order;

@@ -139,6 +139,9 @@ private slots:
 
     void aLateFailureTakesNoToolsAway() // of the search before
     {
+        Pane first; // whose picture takes longer than the answers
+        QVERIFY(first.start("yard"));
+        QTRY_COMPARE_WITH_TIMEOUT(first.heard.size(), 2, 20000);
         m_site->AddFault({"GetRecordAbility", "", 200, {50, 10}, 1});
         Pane pane;
         QVERIFY(pane.start("door"));
@@ -246,6 +249,23 @@ private slots:
         pane.player.Play(false);
         QTRY_VERIFY(pane.player.IsPlaybacking() && pane.player.GetOSDTime() >= m_now - 50);
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void theRestOfADayComesAlsoAfterAClickDuringItsSearch()
+    {
+        Pane pane;
+        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon + 590, noon + 599, noon + 598));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+        m_site->AddFault({"SearchRecordFiles", "door", 200, {}, 1});
+        pane.player.Play(false);
+        pane.player.PlayFrom(noon + 598);
+        QTRY_COMPARE(findMessages().size(), 1); // of the end, again
+        takeMessages();
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.player.IsPlaybacking() && pane.player.GetOSDTime() != -1 && !pane.player.IsAbortToPlayback());
+        QVERIFY2(pane.player.GetOSDTime() >= noon + 600, qPrintable(QString::number(pane.player.GetOSDTime() - noon)));
     }
 
     void aSilentRecorderIsAskedAgainForTheRestOfADay()
