@@ -186,6 +186,42 @@ private slots:
         QTRY_VERIFY(secondsOf(microphone.File()) > 0);
     }
 
+    void whatIsHeardAfterALossGetsAFileOfItsOwn() // else its times would be wrong
+    {
+        const QTemporaryDir folder;
+        m_site->SetSetting("captureFolder", folder.path());
+        Microphone microphone;
+        QStringList written;
+        std::mutex mutex;
+        const auto note = [&](const std::string& path) {
+            std::lock_guard lock(mutex);
+            written += QString::fromStdString(path);
+        };
+        const auto count = [&] {
+            std::lock_guard lock(mutex);
+            return written.size();
+        };
+        QVERIFY(microphone.StartAudioPreview() && microphone.StartAudioRecord(note));
+        QTRY_VERIFY(!QDir(folder.path()).isEmpty());
+        QTest::qWait(100);
+        m_site->AddFault({"Sound", "desk-sound", 0, {50, 10}, 1});
+        QTRY_COMPARE(count(), 1);
+        QVERIFY(microphone.IsAudioRecord());
+        QTRY_VERIFY(microphone.Notices().endsWith(" 0 9"));
+        QTest::qWait(100);
+        microphone.StopAudioRecord();
+        QTRY_COMPARE(count(), 2);
+        for (const QString& path : written) QVERIFY(secondsOf(path) > 0 && secondsOf(path) < 1);
+
+        QVERIFY(microphone.StartAudioRecord(note));
+        QTest::qWait(100);
+        m_site->SetOnline("recorder", false);
+        QTRY_COMPARE(count(), 3);
+        microphone.StopAudioPreview(); // before anything more is heard
+        QTest::qWait(50);
+        QCOMPARE(count(), 3);
+    }
+
     void nobodyWaitsForADriveThatHangs()
     {
         auto microphone = std::make_unique<Microphone>();

@@ -84,6 +84,7 @@ void CAudioPreview::Listening::Run(int delayMs)
         Report(SoundOn);
         if (!Ask("PlaySound")) Report(PlayError, Fundo::Error::GetLastError());
         Listen(place);
+        if (m_record) m_record->Leave();
         Report(Lost, Fundo::Error::GetLastError());
         do {
             FollowOrders();

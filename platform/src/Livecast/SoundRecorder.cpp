@@ -46,9 +46,17 @@ bool SoundRecorder::TakeLoss()
 void SoundRecorder::Run()
 {
     End end = WriteFile();
-    while (end == End::Lost) end = WriteFile();
+    while (end == End::Lost || (end == End::Interrupted && WaitForSound())) end = WriteFile();
     std::lock_guard lock(m_mutex);
     m_hasFailed = end == End::Failed;
+}
+
+bool SoundRecorder::WaitForSound()
+{
+    std::unique_lock lock(m_mutex);
+    m_path.clear();
+    m_isCalled.wait(lock, [this] { return m_isStopping || !m_sounds.empty(); });
+    return !m_sounds.empty();
 }
 
 SoundRecorder::End SoundRecorder::WriteFile()
@@ -77,6 +85,7 @@ SoundRecorder::End SoundRecorder::Write(const std::string& path)
         const auto samples = m_sounds.front();
         m_sounds.pop_front();
         lock.unlock();
+        if (samples.empty()) return End::Interrupted;
         if (IsFull() || !file.Write(samples)) return End::Failed;
         if (std::chrono::steady_clock::now() < nextCheck) continue; // a drive may take its time to answer
         if (!QFile::exists(QString::fromStdString(path))) return End::Lost;

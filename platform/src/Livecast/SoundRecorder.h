@@ -13,6 +13,7 @@ public:
     static std::shared_ptr<SoundRecorder> Start(
         const std::string& elementID, const std::string& name, const Written& written);
     bool Add(const std::vector<int16_t>& samples); // false: it has ended, because the file can't be written
+    void Leave() { Add({}); }                      // the sound is lost: what comes later gets a file of its own
     void Stop();                                   // doesn't wait; what was added is still written
     bool TakeLoss();             // true once for each file that somebody has deleted: it goes on in another
     std::string GetPath() const; // empty until the file is made
@@ -22,10 +23,11 @@ private:
         : m_elementID(elementID), m_name(name), m_written(written)
     {
     }
-    enum class End { Whole, Failed, Lost };
+    enum class End { Whole, Interrupted, Failed, Lost };
     void Run();
     End WriteFile(); // until it ends
     End Write(const std::string& path);
+    bool WaitForSound(); // false: none will come
     bool IsFull() const;
 
     const std::string m_elementID, m_name;
