@@ -98,6 +98,9 @@ bool CLiveViewController::PrevCycle() { return Step(&Livecast::CPreviewStreamCyc
 
 bool CLiveViewController::Step(bool (Livecast::CPreviewStreamCycle::*step)())
 {
+    for (kest7310::ICamera* camera : GetCycleQueue()) // the right may have been taken since
+        if (camera != GetPreviewCamera() && !HasRight(camera->GetID(), Right::LiveView, m_parent, false))
+            m_cycle.RemoveCamera(camera);
     return IsAlone() || ShowInCycle([=] { return (m_cycle.*step)(); }); // its picture goes on
 }
 

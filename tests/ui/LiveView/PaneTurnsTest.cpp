@@ -107,6 +107,18 @@ private slots:
         QCOMPARE(m_states.join(" "), QString("1 0"));
     }
 
+    void whoeverMayBeSeenNoMoreHasNoTurn()
+    {
+        QVERIFY(start({"door", "desk", "yard"}));
+        for (const char* camera : {"door", "desk"}) setRight(Right::LiveView, camera, false);
+        QCOMPARE(shown(), QString("door")); // it goes on until the next turn
+        for (int turn = 0; turn < 3; ++turn) {
+            QVERIFY(turns().NextCycle());
+            QCOMPARE(shown(), QString("yard"));
+        }
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void theClockGivesTurns()
     {
         QVERIFY(start({"door", "desk"}, 0));
