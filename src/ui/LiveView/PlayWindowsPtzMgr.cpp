@@ -24,6 +24,19 @@ static constexpr struct { // what the buttons of the panel let the mouse do
     {Gestures::RegionalFocus, &Panel::SignalOpenRegionalFocus, &Panel::SetRegionalFocusState},
 };
 
+CPlayWindowsPtzMgr::CPlayWindowsPtzMgr(QObject* parent) : QObject(parent)
+{
+    connect(&m_nextLook, &QTimer::timeout, this, [this] {
+        if (m_panel && MaySteer(m_panel->GetCamera()) != m_isAllowed) UpdatePTZControlWnd();
+    });
+    m_nextLook.start(1000);
+}
+
+bool CPlayWindowsPtzMgr::MaySteer(const kest7310::ICamera* camera) const
+{
+    return camera && KestPlayWindow::HasRight(camera->GetID(), KestPlayWindow::Right::Steering, m_selected, false);
+}
+
 void CPlayWindowsPtzMgr::SetPTZControlWnd(Panel* panel)
 {
     m_panel = panel;
@@ -117,11 +130,11 @@ void CPlayWindowsPtzMgr::UpdatePTZControlWnd()
     kest7310::ICamera* const live = preview ? preview->GetPreviewCamera() : nullptr;
     const bool isPast = m_selected && m_selected->showsPast; // perhaps another camera's
     auto* camera = isPast ? dynamic_cast<kest7310::ICamera*>(m_selected->GetPastElement()) : live;
-    const bool isAllowed =
-        camera && KestPlayWindow::HasRight(camera->GetID(), KestPlayWindow::Right::Steering, m_selected, false);
+    const bool isAllowed = MaySteer(camera);
     const bool isUnfolded = camera && m_selected->ui.fisheye;
     m_panel->UpdatePatternTab(isUnfolded);
     m_panel->SetCamera(camera, camera && camera == live ? preview->GetPlinqSession() : std::string());
+    m_isAllowed = MaySteer(m_panel->GetCamera());
     // In the past nobody sees the camera turn, but a view in its picture.
     m_panel->ShowOnlyView(isPast && !isUnfolded);
     const bool hasView = isUnfolded || (camera && device::IsPanorama(*camera));

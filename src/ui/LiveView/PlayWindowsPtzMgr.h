@@ -1,6 +1,7 @@
 #pragma once
 #include <QObject>
 #include <QPointer>
+#include <QTimer>
 #include <QVector>
 #include <functional>
 
@@ -16,7 +17,7 @@ class CPlayWindowsPtzMgr : public QObject { // keeps the PTZ panel with the play
     Q_OBJECT
 
 public:
-    explicit CPlayWindowsPtzMgr(QObject* parent) : QObject(parent) {}
+    explicit CPlayWindowsPtzMgr(QObject* parent);
     void SetPTZControlWnd(CPTZControlWnd* panel);
     // Instead, where nobody sees it: it is made when there is the first picture to steer from.
     void SetMakePTZControlWnd(const std::function<CPTZControlWnd*()>& make) { m_makePanel = make; }
@@ -34,9 +35,12 @@ private:
     void OnUpdateActiveState(PaneWindow* window);
     void UpdatePTZControlWnd();
     void ShowModes();
+    bool MaySteer(const kest7310::ICamera* camera) const;
 
     std::function<CPTZControlWnd*()> m_makePanel;
     QPointer<CPTZControlWnd> m_panel;
     Windows m_windows, m_taskWindows;
     PaneWindow* m_selected = nullptr; // while it lives
+    bool m_isAllowed = false;         // the user may steer the panel's camera
+    QTimer m_nextLook;                // whether that has changed: no host tells it
 };

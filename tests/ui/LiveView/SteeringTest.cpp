@@ -495,6 +495,15 @@ private slots:
         QVERIFY(!pane->EndMouseMode() && gestures.GetMode() == Gestures::DigitalZoom);
     }
 
+    void whoeverLosesTheRightSteersNoMore()
+    {
+        QVERIFY(m_panel->isEnabled());
+        setRight(Right::Steering, "dome0", false);
+        QTRY_VERIFY(!m_panel->isEnabled());
+        setRight(Right::Steering, "dome0", true);
+        QTRY_VERIFY(m_panel->isEnabled());
+    }
+
     void aLateAnswerLeavesTheMouseAsItIs()
     {
         Gestures& gestures = *inside(*m_panes[0]).ui.gestures;
