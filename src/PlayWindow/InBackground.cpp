@@ -1,4 +1,7 @@
 #include "PlayWindow/InBackground.h"
+#include <QDeadlineTimer>
+#include <QEventLoop>
+#include <QTimer>
 
 namespace KestPlayWindow {
 
@@ -11,6 +14,15 @@ DevicePool* DevicePool::Instance()
 {
     static DevicePool* const pool = new DevicePool;
     return pool;
+}
+
+void AwaitAtEnd(const std::function<bool()>& isDone, int longest)
+{
+    for (const QDeadlineTimer patience(longest); !isDone() && !patience.hasExpired();) {
+        QEventLoop wait;
+        QTimer::singleShot(10, &wait, &QEventLoop::quit);
+        wait.exec();
+    }
 }
 
 } // namespace KestPlayWindow

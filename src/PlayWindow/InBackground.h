@@ -18,6 +18,9 @@ private:
     DevicePool();
 };
 
+// GUI thread, for the program's end: answers go on arriving until it is done, or for as many milliseconds.
+void AwaitAtEnd(const std::function<bool()>& isDone, int longest = 4000);
+
 template <class Work> void InBackground(Work work) // for work without an answer
 {
     QtConcurrent::run(DevicePool::Instance(), work);

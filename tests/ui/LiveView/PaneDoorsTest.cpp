@@ -217,6 +217,12 @@ private slots:
         QTRY_COMPARE(answers.size(), 2);
         QCOMPARE(told(), QString("Gateway: OperatingCompleted"));
         QCOMPARE(states("gateway"), QString("held closed")); // the last order holds
+        m_site->AddFault({"telvoKorvaControlGateway", "gateway", 300, {}, 1});
+        choose("LockOperations", "AlwaysOpen");
+        QCoreApplication::processEvents();
+        QMetaObject::invokeMethod(qApp, "aboutToQuit"); // which waits for it
+        QCOMPARE(states("gateway"), QString("held open"));
+        QCOMPARE(told(), QString("Gateway: OperatingCompleted"));
         m_site->AddFault({"telvoKorvaControlGateway", "gateway", 0, {50, 10}, 1});
         choose("LockOperations", "AlwaysClose");
         QCOMPARE(told(), QString("Gateway: OperationFailed"));

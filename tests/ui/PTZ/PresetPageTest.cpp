@@ -599,6 +599,18 @@ private slots:
         QTRY_COMPARE(pan(camera), 70.);
     }
 
+    void aPresetIsSavedAlsoWhenTheProgramEnds()
+    {
+        m_panel = open("host");
+        QTRY_COMPARE(count(), 400);
+        m_site->AddFault({"Preset", "host", 300, {}, 1});
+        click(7, 's');
+        QCoreApplication::processEvents();
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        QCOMPARE(m_site->Get<site::Dome>("host").presets.count(7), size_t(1));
+        QCOMPARE(messages(1), QString("Index7 AddSuccess"));
+    }
+
     void whoeverGoesToAPresetThatHasGoneIsTold()
     {
         m_panel = open("device");

@@ -6,8 +6,6 @@
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QApplication>
-#include <QDeadlineTimer>
-#include <QEventLoop>
 #include <QTimer>
 
 using KestPlayWindow::VoiceIntercom;
@@ -58,8 +56,7 @@ void CCameraVoiceTalkController::EndBehind(QWidget* cover)
 
 void CCameraVoiceTalkController::TellEnd(const Talk& talk, QWidget* window)
 {
-    const QString name = KestPlayWindow::PlainText(talk.camera.GetName());
-    KestPlayWindow::ShowInfo(window, name + ": " + QObject::tr("The talk has ended"));
+    KestPlayWindow::ShowInfo(window, KestPlayWindow::About(talk.camera) + QObject::tr("The talk has ended"));
 }
 
 void CCameraVoiceTalkController::OnPreviewStops(const QWidget* window)
@@ -177,9 +174,5 @@ void CCameraVoiceTalkController::Tell(const Talk& talk, bool isOpen)
 void CCameraVoiceTalkController::EndWithProgram() // else the device would go on listening
 {
     Want(nullptr);
-    for (const QDeadlineTimer patience(1000); !m_talks.empty() && !patience.hasExpired();) {
-        QEventLoop wait;
-        QTimer::singleShot(10, &wait, &QEventLoop::quit);
-        wait.exec();
-    }
+    KestPlayWindow::AwaitAtEnd([this] { return m_talks.empty(); }, 1000);
 }
