@@ -76,7 +76,7 @@ QString RecordingsModel::Text(const Row& row, int column) const
 {
     if (column == Times) return KestPlayWindow::SpanText(row.begin, row.end, m_clock);
     if (column == Kind) return row.kind;
-    if (row.size.isNull()) {
+    if (row.size.isNull() && m_findSize) { // scenes have none
         const auto bytes = qint64(m_findSize(row.begin, row.end));
         row.size = bytes ? SizeText(bytes) : QString("");
     }

@@ -103,6 +103,7 @@ void VideoWindow::ShowTree()
                 if (!camera.empty() && !m_cameras->GetElementIndexByElementID(camera).isValid())
                     window->StopCamera(camera);
         }
+        if (m_wall->IsFilled() && m_wall->Selected()->IsFree()) m_wall->Fill(false); // nothing else is there
     });
     m_found->setSourceModel(m_cameras);
     m_ui->cameraTree->setModel(m_found);
@@ -250,10 +251,8 @@ std::set<std::string> VideoWindow::FindShown() const
 void VideoWindow::MarkCameras()
 {
     const std::set<std::string> shown = FindShown();
-    std::set<std::string> changed;
-    std::set_symmetric_difference(
-        shown.begin(), shown.end(), m_marked.begin(), m_marked.end(), std::inserter(changed, changed.end()));
-    m_marked = shown;
+    std::set<std::string> changed = std::exchange(m_marked, shown);
+    changed.insert(shown.begin(), shown.end());
     for (const std::string& camera : changed) {
         const QModelIndex row = m_cameras->GetElementIndexByElementID(camera);
         const int kind = row.data(KestGUIToolkit::NodeTypeRole).toInt();
@@ -263,7 +262,10 @@ void VideoWindow::MarkCameras()
                                                                : "Camera";
         const QIcon playing =
             KestPlayWindow::FindIcon(QString(":/publicIcon/Images/public/PublicIcon/%1Playing.svg").arg(picture));
-        if (row.isValid()) m_cameras->setData(row, shown.count(camera) ? playing : QVariant(), Qt::DecorationRole);
+        // One that was lost has lost its mark, too.
+        const bool isPlaying = shown.count(camera) && row.data(KestGUIToolkit::SecondaryFilterRole).toBool();
+        const bool isMarked = row.data(Qt::DecorationRole).value<QIcon>().cacheKey() == playing.cacheKey();
+        if (isPlaying != isMarked) m_cameras->setData(row, isPlaying ? playing : QVariant(), Qt::DecorationRole);
     }
 }
 

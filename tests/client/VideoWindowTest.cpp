@@ -411,6 +411,12 @@ private slots:
         window.ShowCamera("cam-02");
         QTRY_VERIFY(icon(1) != idle);
         QCOMPARE(icon(0), idle);
+        const QImage playing = icon(1);
+        site::Site::Instance()->SetOnline("cam-02", false);
+        QTRY_VERIFY(!plays(window));
+        QVERIFY(icon(1) != playing && icon(1) != idle);
+        site::Site::Instance()->SetOnline("cam-02", true);
+        QTRY_COMPARE(icon(1), playing);
 
         // On the page of recordings it is the one that plays there.
         window.findChild<QPushButton*>("btnRecordings")->click();
@@ -428,11 +434,14 @@ private slots:
         window.Open();
         window.ShowCamera("cam-08");
         QTRY_VERIFY(plays(window));
+        auto* wall = window.findChild<CameraWall*>();
+        wall->Fill(true);
         site::Site::Instance()->RemoveCamera("cam-10");
-        QVERIFY(plays(window));
+        QVERIFY(plays(window) && wall->IsFilled());
         site::Site::Instance()->RemoveCamera("cam-08");
         QTRY_VERIFY(!plays(window));
         QVERIFY(!firstPane(window)->GetPreviewCamera());
+        QVERIFY(!wall->IsFilled()); // nothing else would be there
     }
 
     void pagesAreChosenWithTheMouse()
