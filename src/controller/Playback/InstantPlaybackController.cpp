@@ -46,6 +46,7 @@ bool CInstantPlaybackController::StartPlayback(
     Clear();
     if (!self) return false;
     m_tmPlay = play;
+    m_isDay = QDateTime::fromSecsSinceEpoch(end + 1).time() == QTime(0, 0);
     SetDisplayWnd(window);
     InitCameraAbility(dynamic_cast<const kest7310::ICamera*>(camera)); // while it searches
     if (camera && begin <= end) return m_search->SearchRecordFilesByDays(camera, begin, end, false);
@@ -153,11 +154,15 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
     const bool areFound = m_search->GetFiles(found) && EndOf(found) > EndOf(GetFiles());
     if (areFound) return PlayNewer(order), true; // while somebody looked at another place
     const QDate last = QDateTime::fromSecsSinceEpoch(EndOf(GetFiles()) - 1).date();
-    if (wasSearched ? m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
+    const bool goesOn = wasSearched && !isSound && !m_isDay; // past midnight
+    if (wasSearched ? !goesOn && m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
+    const QDate searched = QDateTime::fromSecsSinceEpoch(m_search->GetEndTime()).date();
+    const QDate until = goesOn ? std::min(searched.addDays(1), QDate::currentDate()) : searched;
     m_next = order;
     m_vsFiles = GetFiles(); // the player has them until it gets the newer ones
     if (isSound) m_search->SearchAudioRecordFiles(element, m_first, last.endOfDay().toSecsSinceEpoch());
-    else m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), m_search->GetEndTime(), true);
+    else
+        m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), until.endOfDay().toSecsSinceEpoch(), true);
     return true;
 }
 

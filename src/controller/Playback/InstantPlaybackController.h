@@ -66,6 +66,7 @@ private:
     CSearchLabelFileController* const m_tags;
     RuleSearch* const m_rules;
     time_t m_tmPlay = 0;
+    bool m_isDay = true;              // what was asked for ends with its day, and so does what plays
     std::optional<PlayOrder> m_next;  // an order that waits for newer records
     time_t m_first = 0;               // where it begins again if none can come
     Rewindo::PlaybackFiles m_vsFiles; // given by StartPlaybackWithFiles, or found before newer ones are searched

@@ -268,6 +268,21 @@ private slots:
         QVERIFY2(pane.player.GetOSDTime() >= noon + 600, qPrintable(QString::number(pane.player.GetOSDTime() - noon)));
     }
 
+    void aLookBackGoesOnPastMidnight()
+    {
+        const int64_t midnight = noon + 12 * 3600;
+        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+            recordings.list = {{midnight - 600, midnight, 0}, {midnight, midnight + 600, 0}};
+        });
+        Pane pane;
+        QVERIFY(
+            pane.player.StartPlayback(&pane, m_site->FindCamera("door"), midnight - 60, midnight - 3, midnight - 4));
+        QTRY_COMPARE_WITH_TIMEOUT(findMessages().size(), 1, 10000); // of the end
+        takeMessages();
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= midnight);
+    }
+
     void aSilentRecorderIsAskedAgainForTheRestOfADay()
     {
         Pane pane;
