@@ -134,7 +134,9 @@ void RecordingsPage::Open()
     const bool wasStopped = m_element == former && m_wasStopped;
     if (m_element) Search();
     m_wasStopped = wasStopped;
-    if (!m_element) ShowNothing(tr("Choose a camera"));
+    if (m_element) return;
+    m_bar->ResetBar();
+    ShowNothing(tr("Choose a camera"));
 }
 
 void RecordingsPage::Begin()
@@ -283,9 +285,9 @@ void RecordingsPage::Search()
         return ShowNothing(tr("You have no right to see recordings of this camera. Ask your administrator"));
     if (m_element->GetDeviceRecord().linkType == device::byTimeOnly)
         return ShowNothing(tr("These recordings play in Live only. Look back there"));
-    ShowNothing(tr("Searching…"));
+    EmptyList(tr("Searching…"));
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
-    if (m_isSound) m_player->GetSearch()->SearchAudioRecordFiles(m_element, begin, end);
+    if (m_isSound) m_player->GetSearch()->SearchAudioRecordFilesByDays(m_element, begin, end, false);
     else m_picture->StartPlayback(m_element, begin, end, m_time);
 }
 
@@ -314,6 +316,12 @@ void RecordingsPage::PlaySound()
 }
 
 void RecordingsPage::ShowNothing(const QString& reason)
+{
+    EmptyList(reason);
+    m_ui.labelTags->setText(m_ui.labelFiles->text());
+}
+
+void RecordingsPage::EmptyList(const QString& reason)
 {
     m_recordings.Clear();
     m_offer->ShowNothing();

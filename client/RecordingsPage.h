@@ -53,7 +53,8 @@ private:
     void Leave();
     void KeepTime(); // of the picture, before the player forgets it
     void ShowFound();
-    void ShowNothing(const QString& reason); // in place of the list
+    void ShowNothing(const QString& reason); // in place of recordings and tags
+    void EmptyList(const QString& reason);   // of recordings
     void PlayRecording(const QModelIndex& row);
     void MarkPlaying(time_t time);
     void PlacePicture();

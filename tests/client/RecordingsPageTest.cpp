@@ -854,6 +854,42 @@ private slots:
         QTRY_VERIFY(window.list().startsWith("The recordings could not be read"));
     }
 
+    void bothListsTellWhyTheyAreEmpty()
+    {
+        record("count", {{noon, noon + 600, 2}});
+        Window window;
+        const auto reasons = [&] {
+            QStringList all;
+            for (const char* label : {"labelFiles", "labelTags"})
+                all += window.findChild<QLabel*>(label)->text().simplified();
+            return all.join(", ");
+        };
+        window.choose(2);
+        const QString noRight = "You have no right to see recordings of this camera Ask your administrator";
+        QCOMPARE(reasons(), noRight + ", " + noRight);
+        window.choose(4); // has never any tags
+        QTRY_VERIFY(window.list().startsWith("12:00"));
+        QCOMPARE(window.findChild<QLabel*>("labelTags")->text(), QString("No tags on this day"));
+        record("door", {});
+        window.choose(0);
+        QTRY_COMPARE(reasons(), QString("No recordings on this day, No recordings on this day"));
+    }
+
+    void aMicrophonePlaysAnotherDayThanACamera()
+    {
+        const int day = 24 * 3600;
+        record("steps", {{noon - day, noon - day + 600, 0}, {noon, noon + 600, 0}});
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.choose(3);
+        QTRY_COMPARE(window.list(), QString("12:00 – 12:10"));
+        window.click("btnDayBefore");
+        QTRY_VERIFY(window.list() != "Searching…");
+        QCOMPARE(window.list(), QString("12:00 – 12:10"));
+        QTRY_VERIFY(window.plays("steps"));
+    }
+
     void todayGoesOn_data()
     {
         QTest::addColumn<int>("row");
