@@ -98,10 +98,13 @@ bool CLiveViewController::PrevCycle() { return Step(&Livecast::CPreviewStreamCyc
 
 bool CLiveViewController::Step(bool (Livecast::CPreviewStreamCycle::*step)())
 {
-    for (kest7310::ICamera* camera : GetCycleQueue()) // the right may have been taken since
-        if (camera != GetPreviewCamera() && !HasRight(camera->GetID(), Right::LiveView, m_parent, false))
-            m_cycle.RemoveCamera(camera);
-    return IsAlone() || ShowInCycle([=] { return (m_cycle.*step)(); }); // its picture goes on
+    Cameras others = GetCycleQueue(), forbidden; // since they got their turns
+    others.remove(GetPreviewCamera());
+    for (kest7310::ICamera* camera : others)
+        if (!HasRight(camera->GetID(), Right::LiveView, m_parent, false)) forbidden.push_back(camera);
+    if (forbidden.size() == others.size()) return IsCycling(); // what is seen goes on
+    for (kest7310::ICamera* camera : forbidden) m_cycle.RemoveCamera(camera);
+    return ShowInCycle([=] { return (m_cycle.*step)(); });
 }
 
 bool CLiveViewController::IsAlone() const

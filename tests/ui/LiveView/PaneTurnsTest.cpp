@@ -119,6 +119,19 @@ private slots:
         QCOMPARE(takeMessages(), QStringList());
     }
 
+    void turnsWaitWhileNobodyElseMayBeSeen()
+    {
+        QVERIFY(start({"door", "desk"}));
+        QVERIFY(m_pane->TemporaryPreview("yard", 0));
+        for (const char* camera : {"door", "desk"}) setRight(Right::LiveView, camera, false);
+        QVERIFY(turns().NextCycle());
+        QCOMPARE(shown(), QString("yard"));
+        for (int click = 0; click < 2; ++click) QVERIFY(turns().PauseOrResumeCycle());
+        setRight(Right::LiveView, "desk", true);
+        QVERIFY(turns().NextCycle());
+        QCOMPARE(shown(), QString("desk"));
+    }
+
     void theClockGivesTurns()
     {
         QVERIFY(start({"door", "desk"}, 0));
