@@ -157,7 +157,7 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
     const bool goesOn = wasSearched && !isSound && !m_isDay; // past midnight
     if (wasSearched ? !goesOn && m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
     const QDate searched = QDateTime::fromSecsSinceEpoch(m_search->GetEndTime()).date();
-    const QDate until = goesOn ? std::min(searched.addDays(1), QDate::currentDate()) : searched;
+    const QDate until = searched.addDays(goesOn && searched < QDate::currentDate()); // recorders may be ahead
     m_next = order;
     m_vsFiles = GetFiles(); // the player has them until it gets the newer ones
     if (isSound) m_search->SearchAudioRecordFiles(element, m_first, last.endOfDay().toSecsSinceEpoch());

@@ -283,6 +283,22 @@ private slots:
         QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= midnight);
     }
 
+    void aRecorderWhoseDayHasBegunBeforeOursGoesOn()
+    {
+        const int64_t begin = QDate::currentDate().addDays(1).startOfDay().toSecsSinceEpoch();
+        m_site->Change<site::Recorder>(
+            "recorder", [=](site::Recorder& recorder) { recorder.clockAhead = int(begin + 3600 - time(nullptr)); });
+        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+            recordings.list = {{begin, begin + 600, 0}, {begin + 600, begin + 1200, 0}};
+        });
+        Pane pane;
+        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), begin + 590, begin + 599, begin + 598));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+        pane.player.Play(false);
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= begin + 600);
+    }
+
     void aSilentRecorderIsAskedAgainForTheRestOfADay()
     {
         Pane pane;
