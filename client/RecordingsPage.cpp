@@ -286,6 +286,7 @@ void RecordingsPage::Search()
     if (m_element->GetDeviceRecord().linkType == device::byTimeOnly)
         return ShowNothing(tr("These recordings play in Live only. Look back there"));
     EmptyList(tr("Searching…"));
+    m_ui.labelTags->setText(tr("No tags on this day")); // only a camera's are searched
     m_bar->SetStartTime(QDateTime::fromSecsSinceEpoch(m_time));
     if (m_isSound) m_player->GetSearch()->SearchAudioRecordFilesByDays(m_element, begin, end, false);
     else m_picture->StartPlayback(m_element, begin, end, m_time);

@@ -875,6 +875,25 @@ private slots:
         QTRY_COMPARE(reasons(), QString("No recordings on this day, No recordings on this day"));
     }
 
+    void aReasonForNoTagsEndsWithItsDay()
+    {
+        record("count", {{noon, noon + 600, 2}});
+        Window window({2025, 12, 31});
+        const auto* tags = window.findChild<QLabel*>("labelTags");
+        window.choose(4);
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        window.click("btnDayAfter");
+        QTRY_VERIFY(window.list().startsWith("12:00"));
+        QCOMPARE(tags->text(), QString("No tags on this day"));
+        record("steps", {{noon, noon + 600, 0}});
+        window.click("btnDayBefore");
+        window.choose(3);
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
+        window.click("btnDayAfter");
+        QTRY_VERIFY(window.list().startsWith("12:00"));
+        QCOMPARE(tags->text(), QString("No tags on this day"));
+    }
+
     void aMicrophonePlaysAnotherDayThanACamera()
     {
         const int day = 24 * 3600;
