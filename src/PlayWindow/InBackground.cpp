@@ -1,7 +1,10 @@
 #include "PlayWindow/InBackground.h"
+#include <QCoreApplication>
 #include <QDeadlineTimer>
 #include <QEventLoop>
 #include <QTimer>
+#include <algorithm>
+#include <vector>
 
 namespace KestPlayWindow {
 
@@ -16,13 +19,24 @@ DevicePool* DevicePool::Instance()
     return pool;
 }
 
-void AwaitAtEnd(const std::function<bool()>& isDone, int longest)
+static std::vector<std::function<bool()>> s_awaited;
+
+static void AwaitAll()
 {
-    for (const QDeadlineTimer patience(longest); !isDone() && !patience.hasExpired();) {
+    const auto isOpen = [](const std::function<bool()>& isDone) { return !isDone(); };
+    const QDeadlineTimer patience(4000);
+    // All are asked: some begin their end by that.
+    while (std::count_if(s_awaited.begin(), s_awaited.end(), isOpen) && !patience.hasExpired()) {
         QEventLoop wait;
         QTimer::singleShot(10, &wait, &QEventLoop::quit);
         wait.exec();
     }
+}
+
+void AwaitAtEnd(const std::function<bool()>& isDone)
+{
+    if (s_awaited.empty()) QObject::connect(qApp, &QCoreApplication::aboutToQuit, AwaitAll);
+    s_awaited.push_back(isDone);
 }
 
 } // namespace KestPlayWindow

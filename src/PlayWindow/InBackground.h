@@ -18,8 +18,9 @@ private:
     DevicePool();
 };
 
-// GUI thread, for the program's end: answers go on arriving until it is done, or for as many milliseconds.
-void AwaitAtEnd(const std::function<bool()>& isDone, int longest = 4000);
+// GUI thread. At the program's end answers go on arriving until this is done, and whatever else is awaited; what hangs
+// costs 4 seconds, however much it is.
+void AwaitAtEnd(const std::function<bool()>& isDone);
 
 template <class Work> void InBackground(Work work) // for work without an answer
 {

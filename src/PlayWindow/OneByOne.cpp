@@ -1,6 +1,5 @@
 #include "PlayWindow/OneByOne.h"
 #include "PlayWindow/InBackground.h"
-#include <QCoreApplication>
 #include <algorithm>
 #include <map>
 
@@ -16,8 +15,7 @@ static bool AreAllDone()
 
 std::shared_future<void> NoteEnd(const std::string& id, std::future<void> end)
 {
-    if (s_last.empty()) // a door that was just closed would stay open
-        QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] { AwaitAtEnd(AreAllDone); });
+    if (s_last.empty()) AwaitAtEnd(AreAllDone); // a door that was just closed would stay open
     return std::exchange(s_last[id], end.share());
 }
 

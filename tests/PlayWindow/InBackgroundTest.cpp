@@ -4,6 +4,7 @@
 #include <QImage>
 #include <QSemaphore>
 #include <QTest>
+#include <QTimer>
 
 using KestPlayWindow::InBackground;
 
@@ -51,6 +52,22 @@ private slots:
         QVERIFY(timer.elapsed() < 1000);
         end->release(devices);
         QTRY_COMPARE(answers, devices);
+    }
+
+    void theProgramsEndWaitsOnceForAllThatHangs()
+    {
+        static bool hangs = true, isAsked = false;
+        KestPlayWindow::AwaitAtEnd([] { return !hangs; });
+        KestPlayWindow::AwaitAtEnd([] { return isAsked = true, !hangs; });
+        QTimer::singleShot(3000, [] { QVERIFY(isAsked); }); // it doesn't wait for the other one
+        QElapsedTimer timer;
+        timer.start();
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        QVERIFY(timer.elapsed() >= 3900 && timer.elapsed() < 6000);
+        hangs = false;
+        timer.start();
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        QVERIFY(timer.elapsed() < 1000);
     }
 };
 

@@ -2,7 +2,6 @@
 #include "Kest7310/Kest7310.h"
 #include "PlayWindow/InBackground.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
-#include <QCoreApplication>
 #include <algorithm>
 
 PtzQueue::ByCamera& PtzQueue::All()
@@ -14,9 +13,8 @@ PtzQueue::ByCamera& PtzQueue::All()
 PtzQueue& PtzQueue::To(const kest7310::ICamera& camera)
 {
     if (All().empty()) // a preset that was just saved would be missing
-        QObject::connect(qApp, &QCoreApplication::aboutToQuit, [] {
-            const auto isBusy = [](const auto& queue) { return queue.second.IsBusy(); };
-            KestPlayWindow::AwaitAtEnd([=] { return std::none_of(All().begin(), All().end(), isBusy); });
+        KestPlayWindow::AwaitAtEnd([] {
+            return std::none_of(All().begin(), All().end(), [](const auto& queue) { return queue.second.IsBusy(); });
         });
     return All()[{&camera, camera.GetID()}]; // another one may lie where it was removed
 }

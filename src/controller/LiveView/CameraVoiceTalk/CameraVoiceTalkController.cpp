@@ -5,7 +5,6 @@
 #include "PlayWindow/OperationLog.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ShowInfo.h"
-#include <QApplication>
 #include <QTimer>
 
 using KestPlayWindow::VoiceIntercom;
@@ -16,7 +15,10 @@ QPointer<CCameraVoiceTalkController> KestGUIToolkit::CObjectSingleton<CCameraVoi
 
 CCameraVoiceTalkController::CCameraVoiceTalkController(QObject* parent) : QObject(parent)
 {
-    connect(qApp, &QCoreApplication::aboutToQuit, this, &CCameraVoiceTalkController::EndWithProgram);
+    KestPlayWindow::AwaitAtEnd([self = QPointer<CCameraVoiceTalkController>(this)] {
+        if (self) self->Want(nullptr); // else the device would go on listening
+        return !self || self->m_talks.empty();
+    });
 }
 
 bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, Kind kind) const
@@ -169,10 +171,4 @@ void CCameraVoiceTalkController::Tell(const Talk& talk, bool isOpen)
     case ToCamera: emit SignalIPCameraVoiceTalkStateChanged(cameraID, isOpen); break;
     case BesideCamera: emit SignalAnalogChannelVoiceTalkStateChanged(cameraID, isOpen); break;
     }
-}
-
-void CCameraVoiceTalkController::EndWithProgram() // else the device would go on listening
-{
-    Want(nullptr);
-    KestPlayWindow::AwaitAtEnd([this] { return m_talks.empty(); }, 1000);
 }

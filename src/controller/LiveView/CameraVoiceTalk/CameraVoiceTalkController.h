@@ -63,7 +63,6 @@ private:
     void OnEndTold(const TalkPtr& talk);
     void Tell(const Talk& talk, bool isOpen);
     static void TellEnd(const Talk& talk, QWidget* window); // for a talk that ends without an order
-    void EndWithProgram();
 
     TalkPtr m_wanted;
     std::vector<TalkPtr> m_talks; // whatever devices were asked for, until they have ended it
