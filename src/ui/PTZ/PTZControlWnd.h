@@ -2,13 +2,13 @@
 // PTZControlWndCamera.cpp binds the panel to it, and PTZControlWndModes.cpp does what play windows ask for when
 // somebody draws on their picture.
 #pragma once
+#include "PlayWindow/PointerAt.h"
 #include "ui/PTZ/HeldCommands.h"
 #include "ui/PTZ/HeldKeys.h"
 #include "ui/PTZ/PTZCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include "ui/PTZ/PanelWait.h"
 #include "ui/PTZ/PtzAbilities.h"
-#include <QElapsedTimer>
 #include <QFrame>
 #include <set>
 
@@ -158,8 +158,7 @@ private:
     bool m_bFishEye = false, m_bPanelOpen = false, m_isAllowed = false;
     PtzAbilities m_abilities;
     HeldCommands m_held{m_control};
-    QPoint m_pointer;             // on the screen, when somebody last asked whether the panel is in use
-    QElapsedTimer m_moved;        // since then it has stood still
+    KestPlayWindow::PointerAt m_hand;
     std::set<uint32_t> m_pressed; // what moves the camera, or the view in its picture
     int m_speed = 0;              // the user's choice for cameras with all speeds
     std::unique_ptr<FunctionButtons> m_functions;

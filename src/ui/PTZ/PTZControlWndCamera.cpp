@@ -165,15 +165,10 @@ void CPTZControlWnd::Tell(const QString& text)
 
 bool CPTZControlWnd::IsInUse()
 {
-    const int rest = 10'000; // ms: a pointer that was left here steers nothing
-    const bool isPointed = underMouse();
-    const QPoint now = isPointed ? QCursor::pos() : QPoint(); // only then: it waits for the display's answer
-    if (std::exchange(m_pointer, now) != now) m_moved.start();
-    const bool isAtHand = isPointed && !m_moved.hasExpired(rest);
     const QWidget* dialog = QApplication::activeModalWidget();
     const bool isAsked = dialog && dialog->parentWidget() == window();
     const bool isTyping = isAncestorOf(qobject_cast<QLineEdit*>(QApplication::focusWidget()));
-    return isAtHand || isAsked || isTyping || !m_pressed.empty() || m_patrols->IsEditing()
+    return m_hand.Is(*this) || isAsked || isTyping || !m_pressed.empty() || m_patrols->IsEditing()
         || m_control.GetRunning(CPTZControl::Recording);
 }
 

@@ -215,6 +215,30 @@ private slots:
         QCOMPARE(click("Next camera"), QString("desk"));
     }
 
+    void aTurnWaitsForAHandAtItsButtons() // else the click would reach the next camera
+    {
+        m_pane = makePlayWindow(nullptr, {CLiveViewMenuMgr::PauseTurns, CLiveViewMenuMgr::NextCamera});
+        m_pane->move(100, 400);
+        QVERIFY(start({"door", "desk"}));
+        QTRY_VERIFY(turns().IsPlaying());
+        for (const int place : {-90, 50}) { // it comes from outside
+            QCursor::setPos(m_pane->mapToGlobal({50, place}));
+            QCoreApplication::processEvents();
+        }
+        const auto button = [this] {
+            for (auto* each : m_pane->findChildren<QToolButton*>())
+                if (each->isVisible() && each->toolTip() == "Next camera") return each;
+            return static_cast<QToolButton*>(nullptr);
+        };
+        QTRY_VERIFY(button());
+        QCursor::setPos(button()->mapToGlobal({5, 5}));
+        turns().SetCycleTime(1);
+        QTest::qWait(1500);
+        QCOMPARE(shown(), QString("door"));
+        QCursor::setPos(m_pane->mapToGlobal({-90, -90}));
+        QTRY_COMPARE(shown(), QString("desk"));
+    }
+
     void aTurnWaitsForWhoeverIsBusyWithItsPicture()
     {
         using Live = CLiveViewMenuMgr;

@@ -125,7 +125,8 @@ bool PaneHover::HasOpened() const
 
 unsigned PaneHover::GetUses() const
 {
-    return HasOpened() || (m_pane.ui.bar && m_pane.ui.bar->IsExtended()) ? Choosing : Unused;
+    const auto* bar = m_pane.ui.bar; // a click there must not reach the next camera
+    return HasOpened() || (bar && (bar->IsExtended() || m_hand.Is(*bar))) ? Choosing : Unused;
 }
 
 void PaneHover::ShowHoverControls()

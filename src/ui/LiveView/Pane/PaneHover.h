@@ -1,5 +1,6 @@
 #pragma once
 #include "PlayWindow/KeyFocus.h"
+#include "PlayWindow/PointerAt.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <QTimer>
 
@@ -53,6 +54,7 @@ private:
     KestPlayWindow::KeyFocus m_focus;
     CStreamPlayStateBar* m_states = nullptr; // from the first one on
     QTimer m_soon;                           // the first picture is likely to come
-    int m_scaleMode = 0;                     // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
+    mutable KestPlayWindow::PointerAt m_hand;
+    int m_scaleMode = 0; // 0 fill the window, 1 4:3, 2 16:9, 3 the picture's own size
     bool m_mouseInside = false, m_isCovered = false, m_showToolBar = true, m_mayDock = false, m_hasClose = true;
 };
