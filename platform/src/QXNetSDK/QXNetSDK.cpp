@@ -92,6 +92,9 @@ std::string ReadBlock(const std::string& deviceID, uint32_t command, int channel
     std::string block = site::Site::Instance()->Block(deviceID, command, channel);
     if (block.empty()) block = MakeBlock(deviceID, command, channel, size);
     block.resize(size);
+    const kest7310::ICamera* camera = site::Site::Instance()->FindCamera(deviceID, channel);
+    const auto look = command == Track && camera ? site::FindLook(camera->GetID()) : std::nullopt;
+    if (look && size >= 5) block[4] = look->running.count("Follows a person") > 0; // until somebody steers it
     return block;
 }
 

@@ -362,6 +362,16 @@ private slots:
         QCOMPARE(talking(), QString());
     }
 
+    void itEndsWithTheProgramAlsoAtASlowDevice()
+    {
+        const Pane pane = play("door");
+        choose(pane, Device);
+        QTRY_COMPARE(talking(), QString("door desk yard"));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "", 1300, {}, 1});
+        QMetaObject::invokeMethod(qApp, "aboutToQuit");
+        QCOMPARE(talking(), QString());
+    }
+
     void whatFailsIsToldOnce()
     {
         const Pane other = play("gate"), another = play("door");

@@ -5,6 +5,7 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "ui/PTZ/PTZControl.h"
 #include <QPushButton>
 #include <QTest>
 #include <QTimer>
@@ -96,6 +97,19 @@ private slots:
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
         choose(pane);
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+    }
+
+    void whoeverSteersEndsIt()
+    {
+        const Pane pane = play("dome");
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        choose(pane);
+        const QAction* offered = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+        QTRY_COMPARE(offered->text(), QString("DisableAuto-tracking"));
+        KestPlayWindow::CPTZControl control;
+        control.SetCamera(m_site->FindCamera("dome"), {});
+        control.Toggle(kest7310::IPTZState::AutoScan, PtzCommand::Scan, 1);
+        QTRY_COMPARE(offered->text(), QString("EnableAuto-traking")); // also for the button that hangs on it
     }
 
     void anAnswerOlderThanTheLastChoiceIsDropped()

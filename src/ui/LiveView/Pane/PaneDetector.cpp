@@ -4,6 +4,7 @@
 #include "Device/Errors.h"
 #include "Featurix/JsonConfigApp.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/ShowInfo.h"
 #include "QXNetSDK/QXNetSDK.h"
 #include "controller/LiveView/LiveViewController.h"
@@ -94,11 +95,11 @@ static bool ClearAlarm(int login, int sdkChannel, bool all) // waits for the dev
 void PaneDetector::CancelAlarm(const kest7310::ICamera& camera)
 {
     const bool isOneDetector = device::IsSingleCamera(camera.GetDeviceData().modelCode); // whatever its channels
-    KestPlayWindow::InBackground(
-        m_pane.Frame(),
-        [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel, isOneDetector] {
-            return ClearAlarm(login, channel, isOneDetector);
-        },
+    KestPlayWindow::InBackground(m_pane.Frame(),
+        KestPlayWindow::OneByOne(camera.GetID(),
+            [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel, isOneDetector] {
+                return ClearAlarm(login, channel, isOneDetector);
+            }),
         [this, &camera](bool isDone) {
             if (!isDone) KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
         });

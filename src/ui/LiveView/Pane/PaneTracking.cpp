@@ -3,10 +3,13 @@
 #include "Device/Errors.h"
 #include "Featurix/PtzAbility.h"
 #include "PlayWindow/InBackground.h"
+#include "PlayWindow/OneByOne.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
 #include "controller/LiveView/DeviceCfgManager.h"
 #include "controller/LiveView/LiveViewController.h"
+#include "ui/PTZ/PTZWndSyncManager.h"
+#include "ui/PTZ/PtzQueue.h"
 #include <cstring>
 
 using KestPlayWindow::CLiveViewEvent;
@@ -42,6 +45,11 @@ PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
         preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
             const kest7310::ICamera* camera = preview->GetPreviewCamera();
             if (camera && event.GetState() == CLiveViewEvent::Playing) UpdateTrackMenu(*camera);
+        });
+    QObject::connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, pane.Frame(),
+        [=](const PtzQueue* queue) { // a hand at the panel ends it
+            const kest7310::ICamera* camera = m_isSupported ? preview->GetPreviewCamera() : nullptr;
+            if (camera && queue == &PtzQueue::To(*camera) && !queue->IsBusy()) UpdateTrackMenu(*camera);
         });
 }
 
@@ -88,14 +96,16 @@ bool PaneTracking::Act(int entry, const EntryDetails&)
 void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut)
 {
     m_isSwitching = true;
-    InBackground(
-        m_pane.Frame(),
-        [login = camera.GetUserID(0), channel = camera.GetChannelNo(), on, zoomsOut] {
-            if (zoomsOut) ZoomOut(login, channel);
-            return device::ChangeBlock(
-                login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
-        },
-        [this, &camera, on](bool isDone) { OnSwitched(camera, !isDone ? Unknown : on ? On : Off); });
+    InBackground(m_pane.Frame(),
+        KestPlayWindow::OneByOne(camera.GetID(),
+            [login = camera.GetUserID(0), channel = camera.GetChannelNo(), on, zoomsOut] {
+                if (zoomsOut) ZoomOut(login, channel);
+                return device::ChangeBlock(
+                    login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
+            }),
+        [this, &camera, on](bool isDone) {
+            OnSwitched(camera, !isDone ? Unknown : on ? On : Off);
+        });
 }
 
 void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
