@@ -61,8 +61,9 @@ void CQuorixCameraTreeWidget::keyPressEvent(QKeyEvent* event)
 {
     const bool isOpen = m_ui->treeView->focusPolicy() != Qt::NoFocus;
     if (event->key() != Qt::Key_Escape || !isOpen) return QWidget::keyPressEvent(event);
-    m_ui->shrinkWid->findChild<QPushButton*>()->setFocus(Qt::BacktabFocusReason); // this button opens the tree again
-    emit SignalBtnShrink();
+    auto* button = m_ui->shrinkWid->findChild<QPushButton*>();
+    button->setFocus(Qt::BacktabFocusReason); // it opens the tree again
+    button->click();                          // its arrow turns
 }
 
 QWidget* CQuorixCameraTreeWidget::GetTreeView() const { return m_ui->treeView; }
