@@ -1,10 +1,10 @@
 #include "DashboardWindow.h"
 #include "StateFile.h"
 #include <QGridLayout>
-#include <QJsonArray>
 #include <QJsonObject>
 #include <QPushButton>
 #include <QScreen>
+#include <QTimer>
 #include <QWindow>
 
 static const char* const stateFile = "cameras.json"; // of the dashboard's play windows
@@ -15,6 +15,10 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
     setWindowFlag(Qt::FramelessWindowHint);
     m_dashboard = getAIWidget(this);
     ReadState();
+    m_state = GetState();
+    auto* clock = new QTimer(this);
+    connect(clock, &QTimer::timeout, this, &DashboardWindow::KeepState); // the power may fail
+    clock->start(2000);
 
     const int side = screen()->size().height() / 27, line = qMax(1, side / 40);
     auto* buttons = new QWidget(this);
@@ -81,7 +85,7 @@ bool DashboardWindow::eventFilter(QObject*, QEvent* event)
 void DashboardWindow::closeEvent(QCloseEvent*)
 {
     m_dashboard->saveState(); // first: closing stops the cameras that it remembers
-    WriteState();
+    KeepState();
     m_dashboard->onCloseBtnClicked();
     emit closing();
 }
@@ -96,7 +100,7 @@ void DashboardWindow::ReadState()
     }
 }
 
-void DashboardWindow::WriteState()
+QJsonArray DashboardWindow::GetState() const
 {
     QJsonArray windows;
     for (const AIWidgetStateRecord& record : m_dashboard->m_vecState) {
@@ -104,5 +108,11 @@ void DashboardWindow::WriteState()
         for (const int value : record.values) values << value;
         windows << QJsonObject{{"camera", QString::fromStdString(record.text)}, {"values", values}};
     }
-    ::WriteState(stateFile, QJsonDocument(windows));
+    return windows;
+}
+
+void DashboardWindow::KeepState()
+{
+    const QJsonArray state = GetState();
+    if (std::exchange(m_state, state) != state) WriteState(stateFile, QJsonDocument(state));
 }

@@ -1,6 +1,7 @@
 // The full-screen window that holds the plug-in's dashboard, with the host's own buttons over its empty title area.
 #pragma once
 #include "Hubstore/Hubstore.h"
+#include <QJsonArray>
 
 class DashboardWindow : public QWidget {
     Q_OBJECT
@@ -15,10 +16,12 @@ signals:
 private:
     void Minimize();
     void ReadState(); // of the last run
-    void WriteState();
+    QJsonArray GetState() const;
+    void KeepState();
     // The window system's order to close: Qt would destroy the native windows of the pictures with this one's.
     bool eventFilter(QObject* nativeWindow, QEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
     hubstore::IAIWidget* m_dashboard;
+    QJsonArray m_state; // as it was written last
 };

@@ -125,12 +125,11 @@ void PreviewWindows::OnCameraRemoved(kest7310::StrGUID idCamera)
 
 void PreviewWindows::StopAllPreviews() { PaneWindow::StopAll(m_page.Windows()); }
 
-std::vector<std::string> PreviewWindows::GetPreviewCameras()
+std::vector<std::string> PreviewWindows::GetPreviewCameras() const
 {
     const auto seen = m_page.Seen();
     std::vector<std::string> cameras(size_t(m_page.Windows().size()));
     std::transform(seen.begin(), seen.end(), cameras.begin(), [](auto* window) { return window->GetWantedCamera(); });
-    StopAllPreviews();
     return cameras;
 }
 

@@ -34,7 +34,7 @@ public:
 
     void ApplySettings(); // shows as many windows as the user has chosen, from the first one on
     void StopAllPreviews();
-    std::vector<std::string> GetPreviewCameras(); // wanted in the windows that are seen; stops all
+    std::vector<std::string> GetPreviewCameras() const;                  // wanted in the windows that are seen
     void RestorePreviewCameras(const std::vector<std::string>& cameras); // there
     void FocusSelected();                                                // the keys begin there
     // In a window that is selected then; what covers it makes way. The past comes over the live picture, which stays.

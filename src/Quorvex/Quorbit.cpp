@@ -29,11 +29,17 @@ Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new C
 
 Quorbit::~Quorbit() = default;
 
+void Quorbit::NoteCameras()
+{
+    m_vecState.clear();
+    for (const std::string& camera : m_pDialog->Previews().GetPreviewCameras()) m_vecState.push_back({camera, {}});
+}
+
 void Quorbit::saveState()
 {
-    PreviewWindows& previews = m_pDialog->Previews();
-    m_vecState.clear();
-    for (const std::string& camera : previews.GetPreviewCameras()) m_vecState.push_back({camera, {}});
+    disconnect(&m_pDialog->Previews(), nullptr, this, nullptr); // they stop
+    NoteCameras();
+    m_pDialog->Previews().StopAllPreviews();
     m_pDialog->Alarms().StopAlarmListening();
 }
 
@@ -43,6 +49,8 @@ void Quorbit::readState()
     std::vector<std::string> cameras;
     for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);
     previews.RestorePreviewCameras(cameras);
+    connect(&previews, &PreviewWindows::SignalUpdateLiveViewState, this, &Quorbit::NoteCameras,
+        Qt::UniqueConnection); // for hosts that write them down meanwhile: the power may fail
     m_pDialog->Alarms().StartAlarmListening();
     m_pDialog->show(); // closing has hidden it
     previews.FocusSelected();

@@ -25,6 +25,8 @@ public slots:
     void onCloseBtnClicked() override;
 
 private:
+    void NoteCameras();
+
     CQuorvexDlg* m_pDialog;
 };
 

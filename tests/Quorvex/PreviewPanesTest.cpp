@@ -207,6 +207,7 @@ private slots:
             d.Choose(c.mode); // whatever else was saved
             QCOMPARE(d.Seen(), QString(c.seen));
             const auto cameras = d.dialog->Previews().GetPreviewCameras();
+            d.dialog->Previews().StopAllPreviews();
             QCOMPARE(cameras.size(), size_t(4));
             d.dialog->Previews().RestorePreviewCameras(cameras);
             QCOMPARE(d.Seen(), QString(c.sameRun));

@@ -192,6 +192,7 @@ private slots:
         emit cameras->signalStartLiveView(row(cameras->findChild<QTreeView*>(), "Lift")); // by the button in its row
         QCOMPARE(previews(*dialog), QString("c[-]--"));
         QCOMPARE(dialog->Previews().GetPreviewCameras(), std::vector<std::string>({"c", "", "", ""}));
+        dialog->Previews().StopAllPreviews();
         QCOMPARE(previews(*dialog), QString("-[-]--"));
         dialog->Previews().RestorePreviewCameras({"a", "c"});
         QCOMPARE(previews(*dialog), QString("a[c]--"));

@@ -428,6 +428,14 @@ private slots:
         QCOMPARE(icon(2), idle);
     }
 
+    void theDashboardNotesItsCamerasWhileItRuns() // the power may fail
+    {
+        Dashboard dashboard(m_getDashboard);
+        QTRY_VERIFY(plays(dashboard));
+        dashboard.findChild<PaneWindow*>()->StartPreview("cam-02");
+        QTRY_VERIFY_WITH_TIMEOUT(ReadState("cameras.json").toJson().contains("cam-02"), 10000);
+    }
+
     void aRemovedCameraLeavesTheWindow()
     {
         VideoWindow window;
