@@ -21,8 +21,9 @@ signals:
     void SignalClickedConfirmBtn(); // the time lies in the range
 
 private:
-    void showEvent(QShowEvent* event) override;
+    void showEvent(QShowEvent*) override { BeginTime(); }
     void keyPressEvent(QKeyEvent* event) override;
+    void BeginTime();
     void Confirm();
 
     QCalendarWidget* const m_days;

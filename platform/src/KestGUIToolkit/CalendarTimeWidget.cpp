@@ -87,6 +87,7 @@ CCalendarTimeWidget::CCalendarTimeWidget(QWidget* parent) : QWidget(parent), m_d
     layout->addWidget(m_days);
     layout->addLayout(below);
     connect(confirm, &QPushButton::clicked, this, &CCalendarTimeWidget::Confirm);
+    connect(m_days, &QCalendarWidget::clicked, this, &CCalendarTimeWidget::BeginTime);
 }
 
 void CCalendarTimeWidget::SetDateTimeRange(const QDateTime& first, const QDateTime& last)
@@ -98,7 +99,7 @@ void CCalendarTimeWidget::SetDateTimeRange(const QDateTime& first, const QDateTi
     updateGeometry();
 }
 
-void CCalendarTimeWidget::showEvent(QShowEvent*) // whoever types at once means the whole time
+void CCalendarTimeWidget::BeginTime() // whoever types at once means the whole time
 {
     m_time->setFocus();
     m_time->selectAll();

@@ -16,6 +16,7 @@
 #include <QLineEdit>
 #include <QPushButton>
 #include <QSignalSpy>
+#include <QTableView>
 #include <QTest>
 #include <QToolButton>
 
@@ -360,6 +361,19 @@ private slots:
             QTest::keyClick(edit, Qt::Key_Return);
             QVERIFY2(chosen == c.time, qPrintable(QString("%1: %2").arg(c.keys, chosen)));
         }
+    }
+
+    void aTimeIsTypedAfterAClickOnADay()
+    {
+        KestGUIToolkit::CCalendarTimeWidget page;
+        page.SetDateTimeRange({QDate(2026, 1, 1), {23, 0}}, {QDate(2026, 1, 2), {1, 0}});
+        page.SetDateTime({QDate(2026, 1, 2), {0, 30}});
+        page.show();
+        auto* days = page.findChild<QTableView*>();
+        const QModelIndex today = days->currentIndex(), yesterday = today.siblingAtColumn(today.column() - 1);
+        QTest::mouseClick(days->viewport(), Qt::LeftButton, {}, days->visualRect(yesterday).center());
+        QTest::keyClicks(page.focusWidget(), "233000");
+        QCOMPARE(page.GetDateTime(), QDateTime({2026, 1, 1}, {23, 30}));
     }
 };
 
