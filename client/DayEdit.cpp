@@ -1,8 +1,8 @@
 #include "DayEdit.h"
 #include "PlayWindow/ScreenClass.h"
 #include <QCalendarWidget>
-#include <QKeyEvent>
 #include <QLineEdit>
+#include <QMouseEvent>
 #include <QStyleOptionComboBox>
 #include <QTableView>
 #include <QTextCharFormat>
@@ -12,16 +12,14 @@ DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
     lineEdit()->setAttribute(Qt::WA_TransparentForMouseEvents);
     lineEdit()->setFocusPolicy(Qt::NoFocus); // the line's policy becomes this widget's
     setFocusPolicy(Qt::StrongFocus);
-    ShowWeekday(true);
+    setDisplayFormat("ddd yyyy-MM-dd");
+    setMinimumDate({1970, 1, 1}); // no records are older
 }
 
-void DayEdit::ShowWeekday(bool shows)
+QDate DayEdit::Read(const QString& typed)
 {
-    const QString format = shows ? "ddd yyyy-MM-dd" : "yyyy-MM-dd";
-    if (format == displayFormat()) return;
-    const Section section = currentSection();
-    setDisplayFormat(format);
-    if (!shows) setSelectedSection(section); // it is typed over
+    const bool isDayAlone = typed.size() <= 2;
+    return CYearMonthDayEdit::Read(isDayAlone ? date().toString("yyyy-MM-") + typed : typed);
 }
 
 void DayEdit::FadeLaterDays() // of the last month: those of others are faint
@@ -55,18 +53,4 @@ bool DayEdit::eventFilter(QObject* month, QEvent* event)
 {
     if (event->type() == QEvent::MouseButtonDblClick) return true; // its first click has opened the month
     return CYearMonthDayEdit::eventFilter(month, event);
-}
-
-void DayEdit::keyPressEvent(QKeyEvent* event)
-{
-    const QString typed = event->text();
-    if (!typed.isEmpty() && typed[0].isLetterOrNumber()) ShowWeekday(false); // beside it Qt takes no other day
-    CYearMonthDayEdit::keyPressEvent(event);
-    if (event->key() == Qt::Key_Return || event->key() == Qt::Key_Enter) ShowWeekday(true);
-}
-
-void DayEdit::focusOutEvent(QFocusEvent* event)
-{
-    CYearMonthDayEdit::focusOutEvent(event);
-    ShowWeekday(true);
 }

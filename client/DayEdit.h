@@ -9,10 +9,8 @@ public:
     explicit DayEdit(QWidget* parent = nullptr);
 
 private:
+    QDate Read(const QString& typed) override;
     void mousePressEvent(QMouseEvent* event) override;
     bool eventFilter(QObject* month, QEvent* event) override;
-    void keyPressEvent(QKeyEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
-    void ShowWeekday(bool shows);
     void FadeLaterDays();
 };

@@ -50,7 +50,6 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
         for (const int column : {RecordingsModel::Times, RecordingsModel::Size})
             ui.viewFiles->resizeColumnToContents(column);
     });
-    ui.editDay->setKeyboardTracking(false); // a day that is being typed is none
     ui.editDay->setDate(QDate::currentDate());
     OfferNextDay();
     m_offer = new DownloadOffer(ui, m_recordings, this);

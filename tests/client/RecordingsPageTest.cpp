@@ -21,6 +21,7 @@
 #include "ui/Playback/InstantPlaybackDisplayWnd.h"
 #include "ui/Playback/PlaybackMenuManager.h"
 #include "ui/Playback/StreamPlayBackStateBarSupportTimeSlider.h"
+#include <QCalendarWidget>
 #include <QComboBox>
 #include <QDateTimeEdit>
 #include <QLabel>
@@ -29,6 +30,7 @@
 #include <QScopeGuard>
 #include <QScrollBar>
 #include <QStyledItemDelegate>
+#include <QSignalSpy>
 #include <QTest>
 #include <QToolButton>
 #include <QToolTip>
@@ -691,6 +693,63 @@ private slots:
         QTest::keyClicks(field, "17");
         QTest::keyClick(field, Qt::Key_Return);
         QCOMPARE(field->text(), QString("Sat 2026-01-17"));
+    }
+
+    void aTypedDayIsTakenWhole()
+    {
+        const QDate before(2026, 1, 5);
+        const struct {
+            const char* keys;
+            QDate day;
+        } cases[] = {
+            {"2025-12-24\r", {2025, 12, 24}},
+            {"2025-12-24\t", {2025, 12, 24}},
+            {"20251224\r", {2025, 12, 24}},
+            {"2025/1\b-2-3\r", {2025, 2, 3}},
+            {"17\r", {2026, 1, 17}},
+            {"3\r", {2026, 1, 3}},
+            {"32\r", before},
+            {"2025\r", before},
+            {"2025-02-30\r", before},
+            {"1752-09-14\r", before},
+            {"2999-01-01\r", before},
+        };
+        Window window;
+        auto* field = window.findChild<QDateTimeEdit*>("editDay");
+        for (const auto& c : cases)
+            for (const bool closesMonth : {false, true}) {
+                field->setDate(before);
+                QTest::mouseClick(window.windowHandle(), Qt::LeftButton, Qt::KeyboardModifiers(),
+                    field->mapTo(&window, QPoint(30, field->height() / 2)));
+                QVERIFY(QApplication::activePopupWidget());
+                if (closesMonth) QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), Qt::Key_Escape);
+                QSignalSpy searches(field, &QDateTimeEdit::dateChanged);
+                for (const char key : QByteArray(c.keys)) {
+                    QCOMPARE(searches.size(), 0);
+                    QWidget* month = QApplication::activePopupWidget();
+                    QTest::keyClick(month ? month->focusWidget() : field, key);
+                }
+                QVERIFY2(field->text() == c.day.toString("ddd yyyy-MM-dd"), qPrintable(c.keys + field->text()));
+                QCOMPARE(searches.size(), int(c.day != before));
+            }
+        QTest::keyClicks(field, "2025-12-24");
+        QTest::mouseClick(field, Qt::LeftButton);
+        QCOMPARE(field->calendarWidget()->selectedDate(), QDate(2025, 12, 24));
+        field->calendarWidget()->findChild<QToolButton*>("qt_calendar_yearbutton")->click();
+        for (const auto key : {Qt::Key_Return, Qt::Key_Escape}) // the year is typed, then the month closed
+            QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), key);
+        QTest::mouseClick(field, Qt::LeftButton);
+        QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), '7');
+        QCOMPARE(field->text(), QString("7"));
+    }
+
+    void noDayIsSearchedForEver()
+    {
+        Window window;
+        window.choose(0);
+        QTRY_VERIFY(window.plays("door"));
+        window.findChild<QDateTimeEdit*>("editDay")->setDate({1960, 1, 1});
+        QTRY_VERIFY(window.list() != "Searching…");
     }
 
     void tagsStandBesideThePicture()

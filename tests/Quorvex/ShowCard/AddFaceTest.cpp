@@ -470,6 +470,10 @@ private slots:
         add("letters", {'a', '-', Qt::Key_Backspace}, "");
         add("part deleted", digits + QList<int>{Qt::Key_Home, Qt::Key_Delete}, "", true);
         add("steps", {Qt::Key_Up, Qt::Key_Up}, "2001-01-01T00:00:00");
+        const QList<int> known = digits + QList<int>{Qt::Key_Up}; // and its year is selected
+        add("typed anew", known + QList<int>{'1', '9', '9', '0', '-', '5', '-', '4'}, "1990-05-04T00:00:00");
+        add("typed anew in part", known + QList<int>{'1', '9'}, "1985-02-28T00:00:00", true);
+        add("deleted", known + QList<int>{Qt::Key_Backspace}, "");
     }
     void theDateOfBirthIsUnknownAtFirst()
     {
@@ -477,18 +481,19 @@ private slots:
         QFETCH(bool, isPart);
         open();
         type("m_pLineEditName", "Ada");
-        auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
-        QCOMPARE(date->text(), QString("Unknown"));
-        date->setFocus();
+        auto* edit = find<QDateTimeEdit>("m_pDateTimeBirthdate");
+        QCOMPARE(edit->text(), QString("Unknown"));
+        edit->setFocus();
         for (const int key : keys) {
-            if (key < 256) QTest::keyClick(date, char(key));
+            if (key < 256) QTest::keyClick(edit, char(key));
             else press(Qt::Key(key));
         }
         press(Qt::Key_Return);
         if (isPart) {
             QCOMPARE(QToolTip::text(), QString("InputWholeDate"));
             QCOMPARE(persons("full", "staff"), QString());
-            QCOMPARE(date->text(), QString("Unknown"));
+            QFETCH(QString, date);
+            QCOMPARE(edit->text(), date.isEmpty() ? QString("Unknown") : date.left(10));
             press(Qt::Key_Return);
         }
         QCOMPARE(takeMessages().size(), 1);
@@ -509,6 +514,16 @@ private slots:
             QTRY_VERIFY(!popup->isVisible());
             QCOMPARE(date->text(), QString(chooses ? "2000-01-01" : "Unknown"));
         }
+    }
+
+    void aDateIsTypedInTheCalendar()
+    {
+        open();
+        auto* date = find<QDateTimeEdit>("m_pDateTimeBirthdate");
+        QTest::mouseClick(date, Qt::LeftButton, {}, {date->width() - 8, date->height() / 2});
+        for (const char key : QByteArray("1985-04-12\r"))
+            QTest::keyClick(QApplication::activePopupWidget() ? date->calendarWidget()->focusWidget() : date, key);
+        QCOMPARE(date->text(), QString("1985-04-12"));
     }
 
     void whatIsMissingIsSaidAtTheField()

@@ -1,9 +1,6 @@
 #include "Quorvex/ShowCard/AddFace/BirthDateEdit.h"
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include <QCalendarWidget>
-#include <QKeyEvent>
-#include <QLineEdit>
-#include <QRegularExpression>
 #include <QSignalBlocker>
 #include <utility>
 
@@ -17,7 +14,7 @@ BirthDateEdit::BirthDateEdit(QWidget* parent) : CYearMonthDayEdit(parent)
     setSpecialValueText(CFaceDataPublic::tr("Unknown"));
     setMaximumDate(QDate::currentDate());
     Forget();
-    calendarWidget()->installEventFilter(this);
+    connect(this, &QDateTimeEdit::dateChanged, this, [this] { m_hasDropped = false; });
 }
 
 void BirthDateEdit::Forget()
@@ -26,7 +23,7 @@ void BirthDateEdit::Forget()
     setDate(minimumDate());
 }
 
-bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false) && !IsKnown(); }
+bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false); }
 
 void BirthDateEdit::stepBy(int steps)
 {
@@ -35,62 +32,20 @@ void BirthDateEdit::stepBy(int steps)
     else CYearMonthDayEdit::stepBy(steps);
 }
 
-QValidator::State BirthDateEdit::validate(QString& text, int& position) const
+QDate BirthDateEdit::Read(const QString& typed)
 {
-    if (IsKnown()) return CYearMonthDayEdit::validate(text, position);
-    static const QRegularExpression partOfDate("^[0-9-]{0,10}$");
-    return partOfDate.match(text).hasMatch() ? QValidator::Intermediate : QValidator::Invalid;
+    const bool isNone = typed.isEmpty() || typed == specialValueText();
+    const QDate date = isNone ? minimumDate() : CYearMonthDayEdit::Read(typed);
+    m_hasDropped = !date.isValid();
+    return date;
 }
 
-void BirthDateEdit::keyPressEvent(QKeyEvent* event)
+void BirthDateEdit::mousePressEvent(QMouseEvent* event)
 {
-    const int key = event->key();
-    const bool isErasing = key == Qt::Key_Delete || key == Qt::Key_Backspace;
-    if (isErasing || (!event->text().isEmpty() && event->text()[0].isPrint())) BeginText();
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) FinishText();
-    if (IsKnown()) CYearMonthDayEdit::keyPressEvent(event);
-    else QAbstractSpinBox::keyPressEvent(event); // without Qt's sections of a date
-}
-
-void BirthDateEdit::focusOutEvent(QFocusEvent* event)
-{
-    FinishText();
-    CYearMonthDayEdit::focusOutEvent(event);
-}
-
-void BirthDateEdit::BeginText()
-{
-    if (text() == specialValueText()) lineEdit()->selectAll(); // to type over it
-    if (!IsKnown()) return;
-    const QString whole = text();
-    const int length = lineEdit()->selectedText().size();
-    const int start = length ? lineEdit()->selectionStart() : lineEdit()->cursorPosition();
-    Forget();
-    lineEdit()->setText(whole);
-    lineEdit()->setSelection(start, length);
-}
-
-void BirthDateEdit::FinishText()
-{
-    const QString typed = text();
-    if (IsKnown() || typed == specialValueText()) return;
-    Forget();
-    for (const char* format : {"yyyyMMdd", "yyyy-M-d"}) {
-        const QDate date = QDate::fromString(typed, format);
-        if (date > minimumDate() && date <= maximumDate()) return setDate(date);
-    }
-    m_hasDropped = !typed.isEmpty();
-}
-
-bool BirthDateEdit::eventFilter(QObject* object, QEvent* event)
-{
-    const bool opens = event->type() == QEvent::Show && object == calendarWidget();
-    if (opens) FinishText();
-    if (opens && !IsKnown()) {
-        const QSignalBlocker blocker(calendarWidget()); // nothing is chosen yet
-        calendarWidget()->setSelectedDate(Start());
-    }
-    return CYearMonthDayEdit::eventFilter(object, event);
+    CYearMonthDayEdit::mousePressEvent(event);
+    if (IsKnown()) return;
+    const QSignalBlocker blocker(calendarWidget()); // nothing is chosen yet
+    calendarWidget()->setSelectedDate(Start());
 }
 
 } // namespace quorvex

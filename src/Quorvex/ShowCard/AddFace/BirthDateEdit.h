@@ -3,9 +3,7 @@
 
 namespace quorvex {
 
-// Unknown, unless a whole date is typed or chosen. What is typed is a plain text until it is finished: Qt's own editing
-// makes a date of each part of one.
-class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit {
+class BirthDateEdit : public KestGUIToolkit::CYearMonthDayEdit { // unknown, unless a whole date is typed or chosen
     Q_OBJECT
 
 public:
@@ -15,15 +13,9 @@ public:
     bool TakeMistake(); // true, once: what the user has typed was no date of the past, and was dropped
     void stepBy(int steps) override;
 
-protected:
-    QValidator::State validate(QString& text, int& position) const override;
-    void keyPressEvent(QKeyEvent* event) override;
-    void focusOutEvent(QFocusEvent* event) override;
-    bool eventFilter(QObject* object, QEvent* event) override;
-
 private:
-    void BeginText();
-    void FinishText();
+    QDate Read(const QString& typed) override;
+    void mousePressEvent(QMouseEvent* event) override;
 
     bool m_hasDropped = false;
 };
