@@ -156,8 +156,10 @@ bool CLiveViewController::RemoveCamera(const std::string& cameraID)
     const kest7310::ICamera* shown = GetPreviewCamera();
     if (found != cameras.end() && cameras.size() == 1) return false;
     const QPointer<QObject> self = this;
-    if (shown && shown->GetID() == cameraID) NextCycle(); // also one that is only here for a while
-    if (!self || found == cameras.end()) return true;
-    m_cycle.RemoveCamera(*found);
+    const bool isShown = shown && shown->GetID() == cameraID; // also one that is only here for a while
+    if (isShown) NextCycle();
+    if (!self) return true;
+    if (isShown && GetPreviewCamera() == shown) return false; // nobody else may be seen
+    if (found != cameras.end()) m_cycle.RemoveCamera(*found);
     return true;
 }

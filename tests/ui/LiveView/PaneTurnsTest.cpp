@@ -132,6 +132,20 @@ private slots:
         QCOMPARE(shown(), QString("desk"));
     }
 
+    void aRemovedCameraGoesAlsoWhileNobodyElseMayBeSeen()
+    {
+        for (const char* removed : {"door", "yard"}) {
+            for (const char* camera : {"door", "desk"}) setRight(Right::LiveView, camera, true);
+            QVERIFY(start({"door", "desk"}));
+            QVERIFY(m_pane->TemporaryPreview(removed, 0));
+            QCOMPARE(shown(), QString(removed));
+            for (const char* camera : {"door", "desk"}) setRight(Right::LiveView, camera, false);
+            m_pane->StopCamera(removed);
+            QCOMPARE(shown(), QString());
+            QVERIFY(m_pane->IsFree());
+        }
+    }
+
     void theClockGivesTurns()
     {
         QVERIFY(start({"door", "desk"}, 0));
