@@ -84,8 +84,8 @@ bool DashboardWindow::eventFilter(QObject*, QEvent* event)
 
 void DashboardWindow::closeEvent(QCloseEvent*)
 {
-    m_dashboard->saveState(); // first: closing stops the cameras that it remembers
-    KeepState();
+    m_dashboard->saveState();                         // first: closing stops the cameras that it remembers
+    WriteState(stateFile, QJsonDocument(GetState())); // unchanged, too: it takes along what was refused
     m_dashboard->onCloseBtnClicked();
     emit closing();
 }

@@ -94,6 +94,20 @@ private slots:
         QCOMPARE(ReadState("full.json"), door);
     }
 
+    void camerasThatHadNoRoomAreWrittenWhenItCloses()
+    {
+        QFile::remove(m_data.filePath("cameras.json"));
+        DashboardWindow window(makeDashboard);
+        window.findChild<hubstore::IAIWidget*>()->m_vecState = {{"door", {}}, {"", {}}, {"Tür", {1, 2}}};
+        {
+            const FullDisk full(0);
+            QTRY_COMPARE(findMessages().size(), 1);
+        }
+        takeMessages();
+        window.close();
+        QVERIFY(QFile::exists(m_data.filePath("cameras.json")));
+    }
+
     void camerasOutliveASignal_data()
     {
         QTest::addColumn<QStringList>("options");
