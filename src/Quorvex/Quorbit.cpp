@@ -5,6 +5,7 @@
 #include "Quorvex/ShownAlarms.h"
 #include <QGridLayout>
 #include <QScreen>
+#include <QTimer>
 #include <new>
 
 namespace quorvex {
@@ -17,8 +18,10 @@ QT_WARNING_POP
 
 static QuorbitInterface* g_pCurrentInterface = nullptr;
 
-Quorbit::Quorbit(QWidget* parent) : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this))
+Quorbit::Quorbit(QWidget* parent)
+    : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this)), m_clock(new QTimer(this))
 {
+    connect(m_clock, &QTimer::timeout, this, &Quorbit::NoteCameras);
     const QScreen* shown = screen();
     m_pDialog->SetScreenGeometry(shown->availableGeometry(), shown->geometry());
     m_pDialog->setFixedSize(shown->size());
@@ -37,7 +40,7 @@ void Quorbit::NoteCameras()
 
 void Quorbit::saveState()
 {
-    disconnect(&m_pDialog->Previews(), nullptr, this, nullptr); // they stop
+    m_clock->stop();
     NoteCameras();
     m_pDialog->Previews().StopAllPreviews();
     m_pDialog->Alarms().StopAlarmListening();
@@ -49,8 +52,7 @@ void Quorbit::readState()
     std::vector<std::string> cameras;
     for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);
     previews.RestorePreviewCameras(cameras);
-    connect(&previews, &PreviewWindows::SignalUpdateLiveViewState, this, &Quorbit::NoteCameras,
-        Qt::UniqueConnection); // for hosts that write them down meanwhile: the power may fail
+    m_clock->start(1000); // hosts may write them down meanwhile: the power may fail
     m_pDialog->Alarms().StartAlarmListening();
     m_pDialog->show(); // closing has hidden it
     previews.FocusSelected();

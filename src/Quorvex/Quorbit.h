@@ -3,6 +3,8 @@
 #include "Hubstore/Hubstore.h"
 #include <QPointer>
 
+class QTimer;
+
 #undef Q_DECL_HIDDEN_STATIC_METACALL // hosts link all that Qt gives the dashboard
 #define Q_DECL_HIDDEN_STATIC_METACALL
 
@@ -28,6 +30,7 @@ private:
     void NoteCameras();
 
     CQuorvexDlg* m_pDialog;
+    QTimer* m_clock; // while it is shown
 };
 
 class Q_DECL_EXPORT QuorbitInterface : public hubstore::IAIInterface { // a copy has the same widget

@@ -433,7 +433,14 @@ private slots:
         Dashboard dashboard(m_getDashboard);
         QTRY_VERIFY(plays(dashboard));
         dashboard.findChild<PaneWindow*>()->StartPreview("cam-02");
-        QTRY_VERIFY_WITH_TIMEOUT(ReadState("cameras.json").toJson().contains("cam-02"), 10000);
+        const auto noted = [](int place) { return ReadState("cameras.json")[place]["camera"].toString(); };
+        QTRY_COMPARE_WITH_TIMEOUT(noted(0), QString("cam-02"), 10000);
+        site::Site::Instance()->SetOnline("dev-1", false);
+        dashboard.findChildren<PaneWindow*>()[1]->StartPreview("cam-03");
+        QTRY_COMPARE_WITH_TIMEOUT(noted(1), QString("cam-03"), 10000);
+        dashboard.findChildren<PaneWindow*>()[1]->StopCamera("cam-03"); // without a stream it tells nothing
+        QTRY_COMPARE_WITH_TIMEOUT(noted(1), QString(), 10000);
+        site::Site::Instance()->SetOnline("dev-1", true);
     }
 
     void aRemovedCameraLeavesTheWindow()
