@@ -48,7 +48,7 @@ PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
         });
     QObject::connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, pane.Frame(),
         [=](const PtzQueue* queue) { // a hand at the panel ends it
-            const kest7310::ICamera* camera = m_isSupported ? preview->GetPreviewCamera() : nullptr;
+            const kest7310::ICamera* camera = m_isSupported && Follows() ? preview->GetPreviewCamera() : nullptr;
             if (camera && queue == &PtzQueue::To(*camera) && !queue->IsBusy()) UpdateTrackMenu(*camera);
         });
 }
@@ -83,13 +83,17 @@ void PaneTracking::onShowTrackEnableResult(State state)
     if (state != Unknown) m_pane.ui.liveMenu->SetAutoTrackingState(state == Off);
 }
 
+bool PaneTracking::Follows() const
+{
+    const QAction* entry = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+    return entry && KestPlayWindow::ActionSet::IsOn(*entry);
+}
+
 bool PaneTracking::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::AutoTracking) return false;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    const QAction* chosen = m_pane.ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
-    const bool follows = chosen && KestPlayWindow::ActionSet::IsOn(*chosen); // as it says; it may be otherwise by now
-    if (camera && !m_isSwitching) Switch(*camera, !follows, false);
+    if (camera && !m_isSwitching) Switch(*camera, !Follows(), false);
     return true;
 }
 

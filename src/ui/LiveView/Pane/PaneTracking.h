@@ -12,6 +12,7 @@ private:
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStops() override { m_isSupported = m_isSwitching = false; }
 
+    bool Follows() const; // as the entry says; it may be otherwise by now
     void UpdateTrackMenu(const kest7310::ICamera& camera);
     void Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut);
     void OnSwitched(const kest7310::ICamera& camera, State state);
