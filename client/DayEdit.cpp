@@ -18,8 +18,9 @@ DayEdit::DayEdit(QWidget* parent) : CYearMonthDayEdit(parent)
 
 QDate DayEdit::Read(const QString& typed)
 {
-    const bool isDayAlone = typed.size() <= 2;
-    return CYearMonthDayEdit::Read(isDayAlone ? date().toString("yyyy-MM-") + typed : typed);
+    if (typed.size() > 2) return CYearMonthDayEdit::Read(typed);
+    const QDate month(calendarWidget()->yearShown(), calendarWidget()->monthShown(), 1);
+    return CYearMonthDayEdit::Read(month.toString("yyyy-MM-") + typed); // the day alone
 }
 
 void DayEdit::FadeLaterDays() // of the last month: those of others are faint

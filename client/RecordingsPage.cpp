@@ -60,9 +60,11 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
     ui.paneRecording->setFocusPolicy(Qt::ClickFocus); // Escape is meant for it then, not for the camera tree
     connect(ui.cameraTree, &QTreeView::clicked, this, &RecordingsPage::ChooseCamera);
     connect(ui.cameraTree, &QTreeView::doubleClicked, this, &RecordingsPage::ChooseCamera); // Enter does the same
-    connect(
-        ui.btnDayBefore, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(-1)); });
-    connect(ui.btnDayAfter, &QPushButton::clicked, this, [&ui] { ui.editDay->setDate(ui.editDay->date().addDays(1)); });
+    for (const auto& [button, days] : {std::pair(ui.btnDayBefore, -1), {ui.btnDayAfter, 1}})
+        connect(button, &QPushButton::clicked, this, [day = ui.editDay, days = days] {
+            day->FinishText();
+            day->setDate(day->date().addDays(days));
+        });
     connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
     connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);

@@ -741,6 +741,16 @@ private slots:
         QTest::mouseClick(field, Qt::LeftButton);
         QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), '7');
         QCOMPARE(field->text(), QString("7"));
+
+        field->setDate(before);
+        QTest::mouseClick(field, Qt::LeftButton);
+        field->calendarWidget()->showPreviousMonth();
+        QTest::keyClick(QApplication::activePopupWidget()->focusWidget(), '2');
+        QTest::keyClicks(field, "4\r");
+        QCOMPARE(field->date(), QDate(2025, 12, 24)); // of the month that was shown
+        QTest::keyClicks(field, "17");
+        window.click("btnDayBefore");
+        QCOMPARE(field->date(), QDate(2025, 12, 16));
     }
 
     void noDayIsSearchedForEver()

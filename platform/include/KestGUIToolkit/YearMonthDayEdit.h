@@ -12,10 +12,10 @@ class CYearMonthDayEdit : public QDateTimeEdit {
 public:
     explicit CYearMonthDayEdit(QWidget* parent = nullptr);
     void stepBy(int steps) override;
+    void FinishText();
 
 protected:
     virtual QDate Read(const QString& typed); // not valid: the date stays as it was
-    void FinishText();
     bool eventFilter(QObject* object, QEvent* event) override;
     void mousePressEvent(QMouseEvent* event) override;
 
@@ -24,7 +24,7 @@ private:
     void keyPressEvent(QKeyEvent* event) override;
     void focusOutEvent(QFocusEvent* event) override;
     void wheelEvent(QWheelEvent* event) override { event->ignore(); } // whoever scrolls past means no other year
-    void BeginText();
+    void BeginText(bool isErasing);
 
     bool m_isTyped = false;
 };

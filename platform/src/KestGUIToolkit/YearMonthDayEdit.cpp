@@ -44,13 +44,15 @@ QDate CYearMonthDayEdit::Read(const QString& typed)
     return {};
 }
 
-void CYearMonthDayEdit::BeginText()
+void CYearMonthDayEdit::BeginText(bool isErasing)
 {
     if (m_isTyped) return;
+    if (!calendarWidget()->isVisible()) calendarWidget()->showSelectedDate();
     calendarWidget()->window()->hide();
     m_isTyped = true;
     lineEdit()->blockSignals(true); // Qt would finish it when the cursor comes to another part
-    if (lineEdit()->hasSelectedText() || !IsPartOfDate(text())) lineEdit()->selectAll(); // to type over it
+    if (!isErasing || lineEdit()->hasSelectedText() || !IsPartOfDate(text()))
+        lineEdit()->selectAll(); // to type over it
 }
 
 void CYearMonthDayEdit::FinishText()
@@ -81,7 +83,7 @@ void CYearMonthDayEdit::keyPressEvent(QKeyEvent* event)
     const int key = event->key();
     const bool isErasing = key == Qt::Key_Delete || key == Qt::Key_Backspace;
     const bool isText = !event->text().isEmpty() && event->text()[0].isPrint();
-    if (isErasing || isText || event->matches(QKeySequence::Paste)) BeginText();
+    if (isErasing || isText || event->matches(QKeySequence::Paste)) BeginText(isErasing);
     const bool wasTyped = m_isTyped;
     if (key == Qt::Key_Return || key == Qt::Key_Enter) FinishText();
     if (wasTyped) QAbstractSpinBox::keyPressEvent(event); // without Qt's sections of a date
