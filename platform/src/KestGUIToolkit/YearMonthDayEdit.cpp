@@ -72,9 +72,9 @@ QValidator::State CYearMonthDayEdit::validate(QString& text, int& position) cons
 
 bool CYearMonthDayEdit::eventFilter(QObject* object, QEvent* event)
 {
-    const auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
+    auto* key = event->type() == QEvent::KeyPress ? static_cast<QKeyEvent*>(event) : nullptr;
     if (!key || key->text().isEmpty() || !key->text()[0].isDigit()) return QDateTimeEdit::eventFilter(object, event);
-    keyPressEvent(static_cast<QKeyEvent*>(event)); // whoever types a date means the field
+    keyPressEvent(key); // whoever types a date means the field
     return true;
 }
 

@@ -56,6 +56,13 @@ class InstantPlaybackControllerTest : public QObject {
         QTRY_COMPARE(findMessages().size(), 1); // of the end
         takeMessages();
     }
+    void playPartOfADay(Pane& pane) const // of an earlier one, to its end
+    {
+        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon + 590, noon + 599, noon + 598));
+        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
+        QTRY_COMPARE(findMessages().size(), 1); // of the end
+        takeMessages();
+    }
 
 private slots:
     void init()
@@ -254,10 +261,7 @@ private slots:
     void theRestOfADayComesAlsoAfterAClickDuringItsSearch()
     {
         Pane pane;
-        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon + 590, noon + 599, noon + 598));
-        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
-        QTRY_COMPARE(findMessages().size(), 1); // of the end
-        takeMessages();
+        playPartOfADay(pane);
         m_site->AddFault({"SearchRecordFiles", "door", 200, {}, 1});
         pane.player.Play(false);
         pane.player.PlayFrom(noon + 598);
@@ -302,10 +306,7 @@ private slots:
     void aSilentRecorderIsAskedAgainForTheRestOfADay()
     {
         Pane pane;
-        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), noon + 590, noon + 599, noon + 598));
-        QTRY_COMPARE(pane.heard, QStringList({"found", "started"}));
-        QTRY_COMPARE(findMessages().size(), 1); // of the end
-        takeMessages();
+        playPartOfADay(pane);
         m_site->AddFault({"SearchRecordFiles", "door", 20, {50, 10}, 1});
         pane.player.Play(false);
         QTRY_COMPARE(findMessages().size(), 1);
