@@ -84,10 +84,11 @@ void CYearMonthDayEdit::keyPressEvent(QKeyEvent* event)
     const bool isErasing = key == Qt::Key_Delete || key == Qt::Key_Backspace;
     const bool isText = !event->text().isEmpty() && event->text()[0].isPrint();
     if (isErasing || isText || event->matches(QKeySequence::Paste)) BeginText(isErasing);
-    const bool wasTyped = m_isTyped;
-    if (key == Qt::Key_Return || key == Qt::Key_Enter) FinishText();
+    const bool wasTyped = m_isTyped, isEnd = key == Qt::Key_Return || key == Qt::Key_Enter;
+    if (isEnd) FinishText();
     if (wasTyped) QAbstractSpinBox::keyPressEvent(event); // without Qt's sections of a date
     else QDateTimeEdit::keyPressEvent(event);
+    if (isEnd) lineEdit()->deselect(); // Qt would leave it marked, as if it were to be typed again
 }
 
 void CYearMonthDayEdit::mousePressEvent(QMouseEvent* event)
