@@ -64,8 +64,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::Drive(Player& player, CPlaybackMe
     new LineClicks(*m_ui->m_pMultiTimeSlider, player, menu);
 
     connect(&player, &Player::SignalSearchFileSucc, this, &Bar::OnPhasePlaybackFile);
-    connect(&player, &Player::SignalMomentsChanged, this,
-        [this, &player] { ShowFound(*m_ui->m_pMultiTimeSlider, player); });
+    connect(&player, &Player::SignalMomentsChanged, this, &Bar::ShowAll);
     connect(&player, &Player::SignalUpdateOSDTime, this, &Bar::OnUpdateTimeSlider);
     connect(&player, &Player::SignalPlaybackStopped, this, [this, &player] {
         if (player.GetPlace() != -1) OnUpdateTimeSlider(player.GetPlace()); // it goes on from there
@@ -139,6 +138,8 @@ void CStreamPlayBackStateBarSupportTimeSlider::ResetBar()
     const QPointer<QObject> self = this;
     if (m_controller) m_controller->Clear();
     if (!self) return;
+    m_found.clear();
+    m_earlier.clear();
     m_ui->m_pMultiTimeSlider->ClearTime(0);
     m_ui->m_pMultiTimeSlider->Reset();
 }
@@ -149,10 +150,22 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnUpdateTimeSlider(time_t tmPlay)
     m_ui->m_pMultiTimeSlider->SetCurrentTime(QDateTime::fromSecsSinceEpoch(tmPlay));
 }
 
+void CStreamPlayBackStateBarSupportTimeSlider::ShowAll()
+{
+    ShowFound(*m_ui->m_pMultiTimeSlider, *m_controller);
+    m_ui->m_pMultiTimeSlider->AddTime(m_earlier, 0);
+}
+
 void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
 {
     time_t begin = 0, end = 0;
     if (!m_controller->GetFileTimeRange(begin, end)) return;
+    const auto isFoundAgain = [=](const CParsePlaybackFile::Segment& each) {
+        return each.begin.toSecsSinceEpoch() < end && each.end.toSecsSinceEpoch() > begin;
+    };
+    m_earlier += std::exchange(m_found, CParsePlaybackFile::GetSegments(m_controller->GetFiles()));
+    m_earlier.erase(std::remove_if(m_earlier.begin(), m_earlier.end(), isFoundAgain), m_earlier.end());
+    if (m_resetsSpan) m_earlier.clear();
     Slider* line = m_ui->m_pMultiTimeSlider;
     const QPair<QDate, QDate> days(
         QDateTime::fromSecsSinceEpoch(begin).date(), QDateTime::fromSecsSinceEpoch(end - 1).date());
@@ -161,7 +174,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnPhasePlaybackFile()
     else if (!isSameDay) line->ResetSpanMode(wholeDay);
     if (m_resetsSpan) line->Reset();
     line->SetTimeRange(days.first, days.second);
-    ShowFound(*line, *m_controller);
+    ShowAll();
     line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(m_controller->GetPlace()));
 }
 

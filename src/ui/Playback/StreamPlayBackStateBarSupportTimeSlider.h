@@ -1,5 +1,6 @@
 #pragma once
 #include "controller/Playback/InstantPlaybackController.h"
+#include "controller/Playback/ParsePlaybackFile.h"
 #include <QDateTime>
 #include <QFrame>
 #include <memory>
@@ -42,11 +43,14 @@ public slots:
 private:
     void Drive(CInstantPlaybackController& player, CPlaybackMenuManager* menu);
     void OnPhasePlaybackFile();
+    void ShowAll(); // that was found
     void OnUpdatePlayBtnState();
 
     const std::unique_ptr<Ui_CPlaybackToolAndTimeSlider> m_ui;
     const QPointer<CInstantPlaybackController> m_controller; // null: the window has none
-    QPair<QDate, QDate> m_days;                              // shown last
+    // The last search, and what was found before it, if new files are added to that.
+    QList<CParsePlaybackFile::Segment> m_found, m_earlier;
+    QPair<QDate, QDate> m_days; // shown last
     bool m_resetsSpan = true, m_isSearchOffered = false;
 };
 

@@ -229,6 +229,26 @@ private slots:
         QCOMPARE(colours(), QStringList({nothing, nothing, nothing, nothing}));
     }
 
+    void newFilesTakeThePlaceOfOthersOrAreAddedToThem()
+    {
+        for (const bool resets : {true, false}) {
+            Page page;
+            page.bar->SetResetSpanOnFiles(resets);
+            QTRY_VERIFY(page.player.IsPlaybacking()); // also what was recorded in the night
+            page.player.StartPlayback(
+                &page.picture, site::Site::Instance()->FindCamera("door"), noon, noon + 6 * 3600, noon);
+            QTRY_COMPARE(page.player.GetFiles().size(), size_t(1));
+            QTRY_VERIFY(page.player.IsPlaybacking());
+            auto* line = page.findChild<KestGUIToolkit::CMultiTimeSlider*>();
+            line->SetSpanType(9);
+            line->SetCurrentTime(QDateTime::fromSecsSinceEpoch(noon));
+            const QImage picture = line->grab().toImage();
+            const auto colour = [&](int hour) { return picture.pixel(hour * line->width() / 24, line->height() - 3); };
+            QCOMPARE(colour(1) == colour(20), resets); // as where nothing is recorded
+            QVERIFY(colour(14) != colour(20));
+        }
+    }
+
     void hitsAreShownUntilTheyAreForgotten()
     {
         Page page;
