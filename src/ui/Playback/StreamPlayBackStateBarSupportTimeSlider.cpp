@@ -77,7 +77,9 @@ CStreamPlayBackStateBarSupportTimeSlider::~CStreamPlayBackStateBarSupportTimeSli
 
 void CStreamPlayBackStateBarSupportTimeSlider::SetStartTime(const QDateTime& time)
 {
-    if (m_controller) m_controller->SetPlayTime(time.toSecsSinceEpoch());
+    if (!m_controller) return;
+    m_controller->SetPlayTime(time.toSecsSinceEpoch());
+    m_start = m_controller->IsPlaybacking() ? time : QDateTime();
 }
 
 void CStreamPlayBackStateBarSupportTimeSlider::AddCutTime(const QDateTime& begin, const QDateTime& end)
@@ -182,6 +184,7 @@ void CStreamPlayBackStateBarSupportTimeSlider::OnUpdatePlayBtnState()
 {
     using Menu = PlaybackMenuParam;
     const Player* player = m_controller;
+    if (player && !player->IsPlaybacking() && !m_start.isNull()) SetStartTime(std::exchange(m_start, {}));
     const auto can = [player](int control) { return player && player->IsControlEnabled(control); };
     // Some buttons have several tasks, and take whatever is needed for them: steps turn the playback round.
     const bool plays = can(Menu::Stop), isAny = player && !player->GetFiles().empty();

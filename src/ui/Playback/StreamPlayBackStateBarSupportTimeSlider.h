@@ -20,7 +20,7 @@ class CStreamPlayBackStateBarSupportTimeSlider : public QFrame {
 public:
     CStreamPlayBackStateBarSupportTimeSlider(const CBasePlayDisplayWnd* window, bool unused, QWidget* parent);
     ~CStreamPlayBackStateBarSupportTimeSlider() override;
-    void SetStartTime(const QDateTime& time); // of what is started next
+    void SetStartTime(const QDateTime& time); // of what is started next, also after a stop
     void ResetBar();                          // and forgets the camera
     void AddCutTime(const QDateTime& begin, const QDateTime& end);
     void SelectPlaybackTime(uint seconds); // silent
@@ -50,6 +50,7 @@ private:
     const QPointer<CInstantPlaybackController> m_controller; // null: the window has none
     // The last search, and what was found before it, if new files are added to that.
     QList<CParsePlaybackFile::Segment> m_found, m_earlier;
+    QDateTime m_start;          // chosen while something else played; null: it goes on where it has stopped
     QPair<QDate, QDate> m_days; // shown last
     bool m_resetsSpan = true, m_isSearchOffered = false;
 };

@@ -140,7 +140,6 @@ private slots:
         QTRY_VERIFY(page.player.IsPlaybacking());
         page.clickLine(14);
         QTRY_VERIFY(qAbs(page.second() - 7200) < 60 && !page.player.IsAbortToPlayback());
-        page.bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon + 60)); // which is no start any more
         QTRY_COMPARE(page.player.GetPlace(), page.player.GetOSDTime());
         page.clickLine(20); // nothing is recorded there: it plays on
         QVERIFY(qAbs(page.player.GetPlace() - noon - 7200) < 60);
@@ -157,6 +156,18 @@ private slots:
         page.clickLine(20); // nothing is recorded there
         QVERIFY(!page.player.IsPlaybacking());
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aNewStartTimeHoldsAfterAStop()
+    {
+        Page page;
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        page.bar->SetStartTime(QDateTime::fromSecsSinceEpoch(noon + 3600));
+        QVERIFY(page.second() < 60); // it plays on
+        page.click("m_pStopBtn");
+        page.click("m_pSequenceBtn");
+        QTRY_VERIFY(page.player.IsPlaybacking() && !page.player.IsAbortToPlayback());
+        QVERIFY(qAbs(page.second() - 3600) < 60);
     }
 
     void anEventWithinALongerRecordingIsNotItsEnd()
