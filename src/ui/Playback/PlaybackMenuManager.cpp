@@ -51,7 +51,7 @@ static const ActionRow rows[] = {
     {Entry::EnableTraversingPlane, Entry::VCASearch, "EnableTraversingPlane", 162, {}, {}, "CloseTraversingPlane"},
     {Entry::EnableIntrusionDetection, Entry::VCASearch, "EnableIntrusionDetection", 163, {}, {},
         "CloseIntrusionDetection"},
-    {Entry::VCAConfig, Entry::VCASearch, "VCAConfig", 164, ActionRow::Apart}, // nobody answers to it
+    {Entry::VCAConfig, Entry::VCASearch, "VCAConfig", 164, ActionRow::Hidden}, // until a host shows it
     {Entry::PrivacyMask, 0, "Kest-7310_Client.6312763ed7454cbead2986cfbbf84aac.name", 166, disabled, {},
         "Kest-7310_Client.701c741e58984decb9f57c2cfcf36cad.name"},
     {},
@@ -87,7 +87,7 @@ void CPlaybackMenuManager::Follow()
 {
     for (const ActionRow& row : rows) {
         QAction* entry = m_entries.FindAction(row.id);
-        if (!entry || row.id == Entry::ChooseViews) continue;
+        if (!entry || row.id == Entry::ChooseViews || row.id == Entry::VCAConfig) continue;
         entry->setEnabled(m_player->IsControlEnabled(row.id));
         entry->setVisible(m_player->IsControlVisible(row.id));
     }

@@ -142,6 +142,24 @@ private slots:
         QTRY_COMPARE(chosen, expected);
     }
 
+    void aHostMayOfferTheSettingsOfRules()
+    {
+        Pane pane;
+        QAction* settings = pane.menu.GetAction(PlaybackMenuParam::VCAConfig);
+        QVERIFY(!settings->isVisible()); // nobody here answers to it
+        settings->setVisible(true);
+        pane.play();
+        pane.menu.ShowMenu({});
+        QVERIFY(settings->isVisible());
+        QVERIFY(pane.menu.GetAction(PlaybackMenuParam::VCASearch)->menu()->actions().contains(settings));
+        pane.menu.HideMenu();
+        int chosen = 0;
+        connect(&pane.menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered,
+            [&](const PlaybackMenuParam& choice) { chosen = choice.action; });
+        settings->trigger();
+        QTRY_COMPARE(chosen, int(PlaybackMenuParam::VCAConfig));
+    }
+
     void theWindowMayGoWithAChoice()
     {
         for (const bool isTool : {true, false}) {
