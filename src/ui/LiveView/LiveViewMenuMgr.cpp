@@ -240,6 +240,16 @@ void CLiveViewMenuMgr::BuildChannelMenu(int count)
     entry->setMenu(menu);
 }
 
+void CLiveViewMenuMgr::BuildRemoteConfigMenu(bool hasKinds)
+{
+    QAction* entry = GetAction(RemoteConfiguration);
+    if (!entry || bool(entry->menu()) == hasKinds) return;
+    delete entry->menu();
+    if (!hasKinds) return;
+    entry->setMenu(new KestGUIToolkit::CMenu(GetMenu()));
+    entry->menu()->addActions({GetAction(BasicSettings), GetAction(AdvancedConfig)});
+}
+
 void CLiveViewMenuMgr::OnActionTriggered(int id)
 {
     if (id >= turnTimes) emit SignalLiveViewActionTriggered(TurnTime, id - turnTimes, 1);

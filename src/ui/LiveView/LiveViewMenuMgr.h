@@ -99,6 +99,8 @@ public:
     // Hides what it never has, and what its preview has refused; checks the stream that it plays.
     void SetPreviewCamera(const kest7310::ICamera& camera, const QSet<int>& refused, int streamType);
     void BuildChannelMenu(int count); // voice channels to choose from as a talk begins; below 2: no choice
+    // RemoteConfiguration, which hosts place where they like: a submenu with its two kinds, or one choice.
+    void BuildRemoteConfigMenu(bool hasKinds);
     void SetActionVisible(LiveViewActionType entry, bool isVisible) { m_entries.SetVisible(entry, isVisible); }
     // Lock and lamp of an alarm host, if they are among the entries: hidden until they are inserted.
     void InsertELockAction() { SetActionVisible(OpenELock, true); }

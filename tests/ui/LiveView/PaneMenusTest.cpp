@@ -269,6 +269,16 @@ private slots:
             m_pane->OnLiveViewActionTriggered(entry, -1, 1);
         QCOMPARE(asked.join(", "), QString("configuration door, events door, clock door, basic door, more door"));
 
+        auto* menu = inside(*m_pane).ui.liveMenu;
+        QAction* configuration = menu->GetAction(Live::RemoteConfiguration); // the host places it
+        for (const bool hasKinds : {true, false}) {
+            asked.clear();
+            menu->BuildRemoteConfigMenu(hasKinds);
+            for (QAction* kind : hasKinds ? configuration->menu()->actions() : QList<QAction*>()) kind->trigger();
+            configuration->trigger();
+            QTRY_COMPARE(asked.join(", "), QString(hasKinds ? "basic door, more door" : "configuration door"));
+        }
+
         QSignalSpy closed(m_pane.get(), &Window::SignalPlayClosedByBtn);
         choose(click(), "StopLiveView");
         QTRY_COMPARE(closed.count(), 1);
