@@ -6,6 +6,7 @@
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
 #include "Support/SetRight.h"
+#include "controller/LiveView/AlarmAudioDection.h"
 #include "controller/LiveView/CameraVoiceTalk/CameraVoiceTalkController.h"
 #include <QElapsedTimer>
 #include <QSignalSpy>
@@ -99,6 +100,17 @@ private slots:
             QTRY_VERIFY(!isMarked(pane));
         }
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aHostNeedsNoPicture()
+    {
+        QWidget window;
+        for (const auto& [toDevice, reached] : {std::pair(true, "door desk yard"), {false, "desk"}}) {
+            CAlarmAudioDection::StartTalk(*m_site->FindCamera("desk"), &window, toDevice);
+            QTRY_COMPARE(talking(), QString(reached));
+            m_talks->StopCurrentVoiceTalk();
+            QTRY_COMPARE(talking(), QString());
+        }
     }
 
     void theMenuFollows()

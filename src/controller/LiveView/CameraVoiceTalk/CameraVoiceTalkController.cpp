@@ -26,6 +26,24 @@ bool CCameraVoiceTalkController::IsTalkingWith(const kest7310::ICamera& camera, 
     return m_wanted && &m_wanted->camera == &camera && m_wanted->kind == kind;
 }
 
+static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::CameraDeviceData& device)
+{
+    const bool isNetworkCamera = device.ipVoiceStart && camera.GetChannelData().channelKind == device::networkCamera;
+    return isNetworkCamera ? camera.GetChannelNo() - device.ipChannelStart + device.ipVoiceStart : 0;
+}
+
+CCameraVoiceTalkController::Talk CCameraVoiceTalkController::Describe(const kest7310::ICamera& camera, Kind kind,
+    int voiceChannel, const std::string& cloudSession, QWidget* window, bool pausesDetection)
+{
+    kest7310::CameraDeviceData device = camera.GetDeviceData();
+    device.password.clear();
+    const int channel = kind == ToCamera ? FindOwnChannel(camera, device) : voiceChannel;
+    return {camera, device, kind,
+        {device.accessMode, camera.GetUserID(0), channel, camera.GetChannelNo(), device.deviceID, device.serialNo,
+            cloudSession, pausesDetection},
+        window};
+}
+
 void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
 {
     Choose();

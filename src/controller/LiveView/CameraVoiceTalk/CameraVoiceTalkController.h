@@ -26,6 +26,9 @@ public:
     };
 
     explicit CCameraVoiceTalkController(QObject* parent = nullptr);
+    // The session is that of the live picture; empty: it isn't through the cloud.
+    static Talk Describe(const kest7310::ICamera& camera, Kind kind, int voiceChannel, const std::string& cloudSession,
+        QWidget* window, bool pausesDetection = false);
     void StartVoiceTalk(const Talk& talk); // ends the talk that runs
     void StopVoiceTalk(const kest7310::ICamera& camera);
     void StopCurrentVoiceTalk() { Want(nullptr); }

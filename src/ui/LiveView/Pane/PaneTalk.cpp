@@ -13,7 +13,6 @@
 using KestPlayWindow::CLiveViewEvent;
 using KestPlayWindow::HasRight;
 using KestPlayWindow::Right;
-using KestPlayWindow::VoicePlace;
 using TalkController = CCameraVoiceTalkController;
 
 static const struct {
@@ -24,12 +23,6 @@ static const struct {
     {CLiveViewMenuMgr::StartIPTwoWayAudio, TalkController::ToCamera},
     {CLiveViewMenuMgr::ChannelVoiceTalk, TalkController::BesideCamera},
 };
-
-static int FindOwnChannel(const kest7310::ICamera& camera, const kest7310::CameraDeviceData& device)
-{
-    const bool isNetworkCamera = device.ipVoiceStart && camera.GetChannelData().channelKind == device::networkCamera;
-    return isNetworkCamera ? camera.GetChannelNo() - device.ipChannelStart + device.ipVoiceStart : 0;
-}
 
 PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover, PanePlayback& playback)
     : PanePart(pane), m_hover(hover), m_playback(playback),
@@ -64,12 +57,8 @@ bool PaneTalk::Act(int entry, const EntryDetails& details)
 
 void PaneTalk::Start(const kest7310::ICamera& camera, Kind kind, int voiceChannel, bool pausesDetection)
 {
-    kest7310::CameraDeviceData device = camera.GetDeviceData();
-    device.password.clear();
-    const int channel = kind == TalkController::ToCamera ? FindOwnChannel(camera, device) : voiceChannel;
-    const VoicePlace place{device.accessMode, camera.GetUserID(0), channel, camera.GetChannelNo(), device.deviceID,
-        device.serialNo, m_pane.ui.preview->GetPlinqSession(), pausesDetection};
-    m_talks.StartVoiceTalk({camera, device, kind, place, m_pane.Frame()});
+    m_talks.StartVoiceTalk(TalkController::Describe(
+        camera, kind, voiceChannel, m_pane.ui.preview->GetPlinqSession(), m_pane.Frame(), pausesDetection));
 }
 
 void PaneTalk::StartBeside(const kest7310::ICamera& camera)
