@@ -314,6 +314,21 @@ private slots:
         m_talks->StopVoiceOfUser(m_site->FindCamera("gate")->GetUserID(0)); // nobody talks there
     }
 
+    void theSameLoudspeakerGoesOn() // whoever stands there is not interrupted
+    {
+        const Pane first = play("door"), second = play("desk");
+        choose(first, Device);
+        QTRY_VERIFY(isMarked(first));
+        m_site->AddFault({"NET_DVR_StopVoiceCom", "recorder", 0, {50, 10}, 1}); // nobody orders it before the end
+        choose(second, Device);
+        QVERIFY(isMarked(second) && !isMarked(first));
+        QCOMPARE(takeMessages(), QStringList());
+        first->StopPreview();
+        QCOMPARE(talking(), QString("door desk yard"));
+        QVERIFY(!idleFaults().isEmpty());
+        choose(second, Device);
+    }
+
     void aTalkEndsByItself()
     {
         const Pane other = play("attic");

@@ -44,9 +44,31 @@ CCameraVoiceTalkController::Talk CCameraVoiceTalkController::Describe(const kest
         window};
 }
 
+bool CCameraVoiceTalkController::GoOn(const Talk& talk)
+{
+    const TalkPtr before = m_wanted;
+    const auto isByDevice = [](const Talk& each) { // the cloud has a session for each picture
+        return each.kind == ToDevice && each.place.accessMode != device::cloud;
+    };
+    if (!before || before->state != Talk::Open || &before->camera == &talk.camera || !isByDevice(*before)
+        || !isByDevice(talk) || before->device.deviceID != talk.device.deviceID
+        || before->place.voiceChannel != talk.place.voiceChannel)
+        return false;
+    const TalkPtr now = m_wanted = std::make_shared<Talk>(talk);
+    now->intercom = std::exchange(before->intercom, nullptr);
+    now->state = Talk::Open;
+    std::replace(m_talks.begin(), m_talks.end(), before, now);
+    WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStop, before->device, before->camera);
+    WriteCameraLog(kest7310::OperationLogStruct::VoiceTalkStart, now->device, now->camera);
+    Tell(*before, false);
+    Tell(*now, true);
+    return true;
+}
+
 void CCameraVoiceTalkController::StartVoiceTalk(const Talk& talk)
 {
     Choose();
+    if (GoOn(talk)) return;
     if (m_wanted && &m_wanted->camera != &talk.camera) TellEnd(*m_wanted, m_wanted->window);
     Want(std::make_shared<Talk>(talk));
 }

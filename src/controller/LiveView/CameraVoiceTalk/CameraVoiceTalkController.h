@@ -29,7 +29,7 @@ public:
     // The session is that of the live picture; empty: it isn't through the cloud.
     static Talk Describe(const kest7310::ICamera& camera, Kind kind, int voiceChannel, const std::string& cloudSession,
         QWidget* window, bool pausesDetection = false);
-    void StartVoiceTalk(const Talk& talk); // ends the talk that runs
+    void StartVoiceTalk(const Talk& talk); // ends the talk that runs, unless the same loudspeaker goes on
     void StopVoiceTalk(const kest7310::ICamera& camera);
     void StopCurrentVoiceTalk() { Want(nullptr); }
     void StopVoiceOfUser(kest7310::UserID userID); // the talk with this device, by its login
@@ -56,6 +56,7 @@ signals: // when the device has obeyed; each names the camera whose talk it is
 private:
     using TalkPtr = std::shared_ptr<Talk>;
 
+    bool GoOn(const Talk& talk); // false: it is another loudspeaker
     void Want(TalkPtr talk);
     void Proceed(); // takes the next steps towards what is wanted
     void Open();
