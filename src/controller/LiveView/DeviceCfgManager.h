@@ -25,7 +25,7 @@ public:
 signals:
     void SignalUnlockDoorFinished(QString strTipInfo);
     void SignalDoorOperateFinished(QString strTipInfo);
-    void SignalTrackEnableFinished(int iResult); // of a switch: 2 the camera follows people, 1 not, 0 refused
+    void SignalTrackEnableFinished(int iResult); // of a switch: 2 the camera follows people, 1 not, 0 unknown
     void SignalGetNetAppAbilityFinished(bool bShow);
 };
 

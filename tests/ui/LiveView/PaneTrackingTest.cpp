@@ -5,8 +5,10 @@
 #include "Support/BothKinds.h"
 #include "Support/LoadSite.h"
 #include "Support/Messages.h"
+#include "controller/LiveView/DeviceCfgManager.h"
 #include "ui/PTZ/PTZControl.h"
 #include <QPushButton>
+#include <QSignalSpy>
 #include <QTest>
 #include <QTimer>
 
@@ -89,9 +91,12 @@ private slots:
         QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
         QCOMPARE(idleFaults(), QString());
         m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 0, {50, 10}, 1});
+        using Devices = KestPlayWindow::CDeviceCfgManager;
+        const QSignalSpy told(Fundo::CSingleton<Devices>::Instance(), &Devices::SignalTrackEnableFinished);
         choose(other);
         QTRY_VERIFY(!findMessages().isEmpty());
         QVERIFY(takeMessages().value(0).startsWith("Dome: OperationFailed"));
+        QTRY_COMPARE(told.value(0).value(0).toInt(), 2); // it still follows people
         QTRY_COMPARE(entry(other), QString("DisableAuto-tracking"));
         pane->StartPreview("dome", 0);
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));

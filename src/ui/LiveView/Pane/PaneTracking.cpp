@@ -114,10 +114,11 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOu
 
 void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
 {
-    KestPlayWindow::CallOnGui([state] { // whoever hears of it may close the window
-        emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(state);
-    });
     const bool isShown = m_pane.ui.preview->GetPreviewCamera() == &camera;
+    const State now = state != Unknown || !isShown ? state : Follows() ? On : Off; // refused: as it was
+    KestPlayWindow::CallOnGui([now] { // whoever hears of it may close the window
+        emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(now);
+    });
     if (isShown) {
         m_isSwitching = false;
         ++m_question;
