@@ -107,6 +107,16 @@ private slots:
         QCOMPARE(m_states.join(" "), QString("1 0"));
     }
 
+    void whyNobodyHasATurn()
+    {
+        QVERIFY(!start({}) && !m_pane->StartTurns({"door", "desk"}, {0}, 60));
+        QCOMPARE(findTip(*m_pane), QString()); // no user can mend that
+        QVERIFY(!start({"nobody"}));
+        QCOMPARE(findTip(*m_pane), QString("CameraNotFound"));
+        QVERIFY(!start({"vault", "nobody"}));
+        QCOMPARE(findTip(*m_pane), QString("TheUserHasNoPermission"));
+    }
+
     void whoeverMayBeSeenNoMoreHasNoTurn()
     {
         QVERIFY(start({"door", "desk", "yard"}));

@@ -155,7 +155,11 @@ void PaneLive::SetExtraAction(QAction* action)
 bool PaneLive::StartCycle(const std::vector<std::string>& cameraIDs, const std::vector<int>& streamTypes, int seconds)
 {
     if (m_pane.ui.preview->StartCycle(cameraIDs, streamTypes, seconds)) return true;
-    ShowRefusal(m_pane.Text("TheUserHasNoPermission"), nullptr);
+    if (cameraIDs.empty() || cameraIDs.size() != streamTypes.size()) return false; // a mistake of the host's
+    const bool isAnyKnown = std::any_of(cameraIDs.begin(), cameraIDs.end(),
+        [this](const std::string& cameraID) { return m_pane.ui.preview->FindCamera(cameraID); });
+    if (isAnyKnown) ShowRefusal(m_pane.Text("TheUserHasNoPermission"), nullptr);
+    else ShowStartFailure(device::noCamera);
     return false;
 }
 
