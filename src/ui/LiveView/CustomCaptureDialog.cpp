@@ -61,7 +61,7 @@ void CCustomCaptureDialog::SetCaptureInfo(const PictureJob& picture)
         });
 }
 
-QString CCustomCaptureDialog::GetName() const { return m_ui->m_pEditName->text(); }
+QString CCustomCaptureDialog::GetName() const { return m_ui->m_pEditName->text().trimmed(); }
 void CCustomCaptureDialog::SetName(const QString& name) { m_ui->m_pEditName->setText(name); }
 
 void CCustomCaptureDialog::FilePicture()
@@ -83,7 +83,7 @@ void CCustomCaptureDialog::reject()
 
 QString CCustomCaptureDialog::FileName() const
 {
-    QString name = m_ui->m_pEditName->text().trimmed();
+    QString name = GetName();
     const QString ending = '.' + QFileInfo(m_path).suffix();
     const bool isTooLong = name.toUtf8().size() > longest;
     if (name.endsWith(ending)) name.chop(ending.size());

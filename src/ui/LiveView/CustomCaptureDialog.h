@@ -20,7 +20,7 @@ public:
     // Of a recorded picture: its player, which lives as long as this dialog, hears of the new name.
     void SetPlayback(Rewindo::CBasePlayback* player) { m_playback = player; }
     QString GetPicturePath() const { return QString::fromStdString(m_picture.path); }
-    QString GetName() const; // as it stands in the field
+    QString GetName() const; // as it stands in the field, without spaces around it
     void SetName(const QString& name);
     void Leave();           // closes it; as when it is deleted or gets another picture, this one keeps its name
     void accept() override; // gives the picture the name, if that is free

@@ -478,7 +478,7 @@ private slots:
             return QString::fromStdString(inside(*pane).ui.playback->GetPlayer().GetLastSnapshotPath());
         };
         QCOMPARE(last(), dialog->GetPicturePath());
-        dialog->SetName("Thief");
+        dialog->SetName(" Thief ");
         QCOMPARE(dialog->GetName(), QString("Thief"));
         dialog->accept();
         QTRY_VERIFY(!dialog->isVisible());
