@@ -11,6 +11,7 @@
 #include "ui_CustomCaptureDialog.h"
 #include <QFileInfo>
 #include <QImageReader>
+#include <QKeyEvent>
 
 namespace KestPlayWindow {
 
@@ -73,6 +74,15 @@ void CCustomCaptureDialog::Leave()
 {
     FilePicture();
     hide();
+}
+
+void CCustomCaptureDialog::keyPressEvent(QKeyEvent* event)
+{
+    switch (event->key()) { // of remote controls, too
+    case Qt::Key_Select: return accept();
+    case Qt::Key_Exit: return reject();
+    default: CBaseDialogWithBottom::keyPressEvent(event);
+    }
 }
 
 void CCustomCaptureDialog::reject()

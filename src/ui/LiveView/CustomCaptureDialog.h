@@ -27,6 +27,7 @@ public:
     void reject() override; // deletes the picture
 
 private:
+    void keyPressEvent(QKeyEvent* event) override;
     QString FileName() const; // what was typed, with the picture's ending; empty: it told what is wrong
     void OnRenamed(const QString& path, const QString& problem); // empty: there was none, it has the path
     void FilePicture();

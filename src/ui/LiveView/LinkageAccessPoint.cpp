@@ -6,6 +6,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
 #include "ui_LinkageAccessPoint.h"
+#include <QKeyEvent>
 
 namespace KestPlayWindow {
 
@@ -56,6 +57,12 @@ bool CLinkageAccessPoint::eventFilter(QObject* object, QEvent* event) // of the 
 {
     if (object == m_ui->m_pEnableLabel && event->type() == QEvent::MouseButtonPress) m_ui->m_pEnableCheckBox->click();
     return CBaseDialog::eventFilter(object, event);
+}
+
+void CLinkageAccessPoint::keyPressEvent(QKeyEvent* event)
+{
+    if (event->key() == Qt::Key_Select) accept(); // of remote controls
+    else CBaseDialog::keyPressEvent(event);
 }
 
 void CLinkageAccessPoint::SetSelectedDoor(const CameraDoorRecord& link)

@@ -29,6 +29,7 @@ signals:
 
 private:
     bool eventFilter(QObject* object, QEvent* event) override;
+    void keyPressEvent(QKeyEvent* event) override;
     void Follow();             // what can be used without a link, and without a door
     bool IsDoorChosen() const; // else it tells the user to choose one
     void showEvent(QShowEvent* event) override;

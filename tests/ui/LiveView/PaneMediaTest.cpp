@@ -338,6 +338,22 @@ private slots:
         QCOMPARE(files().size(), entries().size());
     }
 
+    void remoteControlsNameOrDeleteASnapshot()
+    {
+        const auto press = [](const QWidget* dialog, int key) {
+            QKeyEvent event(QEvent::KeyPress, key, {});
+            QApplication::sendEvent(dialog->findChild<QLineEdit*>(), &event);
+        };
+        const Pane pane = play("door");
+        auto* dialog = nameNext(pane);
+        dialog->SetName("Witness");
+        press(dialog, Qt::Key_Select);
+        QTRY_COMPARE(files(), QStringList("Witness.jpg"));
+        QTRY_VERIFY(!dialog->isVisible());
+        press(nameNext(pane), Qt::Key_Exit);
+        QTRY_COMPARE(files(), QStringList("Witness.jpg"));
+    }
+
     void theNextPictureWaitsForANameOfItsOwn()
     {
         const Pane pane = play("door");
