@@ -103,7 +103,9 @@ SavedPictures FindVehiclePictures(const CardContent& card)
     Requests requests(card);
     const protocol::IntelAlarmVehicleInfo& vehicle = *card.vehicle;
     const QString plate = vehicle.Plate.empty() ? QString() : "_" + QString::fromStdString(vehicle.Plate);
-    requests.Add(requests.type + "_Sub" + plate, FindTargetPicture(vehicle.SubPic, vehicle.bkPic));
+    const TargetPicture target = FindTargetPicture(vehicle.SubPic, vehicle.bkPic);
+    const bool isWholeScene = target.isScene && target.picture->PictureRectList.empty();
+    if (!card.withAttributes || !isWholeScene) requests.Add(requests.type + "_Sub" + plate, target);
     requests.AddWhole(requests.type + "_Bk" + plate, vehicle.bkPic);
 
     const QString plateName = CVehiclePropertyWid::tr("LicensePlate") + plate;
