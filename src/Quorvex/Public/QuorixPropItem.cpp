@@ -67,6 +67,7 @@ void CQuorixPropItem::SetTitleVisible(bool visible)
 {
     m_isTitleVisible = visible;
     if (m_title) m_title->setVisible(visible);
+    if (visible) ShowTitle(m_titleText, m_isTitleSelected);
     PlaceParts();
 }
 
@@ -84,7 +85,9 @@ void CQuorixPropItem::ColorStyleSheet(int colourCode)
 
 void CQuorixPropItem::ShowTitle(const QString& text, bool selected)
 {
-    if (!m_isTitleVisible) return;
+    m_titleText = text;
+    m_isTitleSelected = selected;
+    if (!m_isTitleVisible) return update(); // the colour may have gone
     if (!m_title) {
         m_title = new Title(this);
         m_title->setAlignment(Qt::AlignCenter);

@@ -31,8 +31,9 @@ private:
     void ShowTitle(const QString& text, bool selected);
     void PlaceParts();
 
-    QLabel* m_title = nullptr; // from its first text on
-    bool m_isTitleVisible = true, m_isSelected = false;
+    QLabel* m_title = nullptr; // once it is seen
+    QString m_titleText;
+    bool m_isTitleVisible = true, m_isTitleSelected = false, m_isSelected = false;
     QRect m_tile;
     int m_colourCode = 0;
 };

@@ -92,9 +92,11 @@ private slots:
         CQuorixPropItem item(nullptr);
         item.resize(42, 64);
         item.setStyleSheet("QLabel { color: #ff0000; font-size: 10px; }");
-        item.SetTitleVisible(true);
+        item.SetTitleVisible(false);
         item.SetTitle("|iiiiiiiiiiiiiiiiiiiiiiii|");
+        item.SetTitleVisible(true);
         auto* title = item.findChild<QLabel*>();
+        QVERIFY(title);
         QVERIFY(title->fontMetrics().horizontalAdvance(title->text()) > title->width());
         const QImage shown = title->grab().toImage();
         const auto isDrawn = [&](int from, int to) { // as high as a bar is, which no other letter is
