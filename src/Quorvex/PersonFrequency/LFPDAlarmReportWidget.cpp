@@ -25,7 +25,8 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
     FitTo(screen);
     connect(&m_faces, &DevicePictures::Arrived, m_ui->m_pPictureFrame, &PicLabelList::SetPicture);
     connect(&m_faces, &DevicePictures::Ended, this, [this](int failures) {
-        if (failures & DevicePictures::NotDownloaded) ShowInfo(this, tr("FailedToGetThePicture"));
+        if (failures & DevicePictures::NotDownloaded)
+            ShowInfo(this, tr("FailedToGetThePicture") + ": " + Panelstore::CErrorInfoMgr::GetErrorInfo());
     });
     connect(m_ui->m_pPageController, &CTargetPageController::SignalPageChanged, this,
         &CLFPDAlarmReportWidget::OnChangePage);

@@ -50,9 +50,12 @@ void DevicePictures::FetchNext()
 void DevicePictures::Take(int position, const Picture& picture, Failure failure)
 {
     m_failures |= failure;
+    if (failure == NotDownloaded) m_error = Fundo::Error::GetLastError();
     --m_left;
     emit Arrived(position, picture);
-    if (m_left == 0) emit Ended(m_failures);
+    if (m_left > 0) return;
+    Fundo::Error::SetLastError(m_error);
+    emit Ended(m_failures);
 }
 
 } // namespace quorvex

@@ -1,6 +1,7 @@
 // Fetches pictures that devices have kept, some at a time, in the background. They arrive on the GUI thread, in any
 // order.
 #pragma once
+#include "Fundo/Fundo.h"
 #include "JSONStruct/Alarm/Picture.h"
 #include <QObject>
 
@@ -20,7 +21,7 @@ public:
 
 signals:
     void Arrived(int position, const quorvex::DevicePictures::Picture& picture); // of its URL; empty when it has failed
-    void Ended(int failures);                                                    // all kinds that have occurred
+    void Ended(int failures); // all kinds that have occurred; the last error tells why one was not downloaded
 
 private:
     struct Job;
@@ -29,6 +30,7 @@ private:
 
     std::shared_ptr<Job> m_job;
     int m_left = 0, m_failures = 0;
+    Fundo::Error::ErrorCode m_error{};
 };
 
 } // namespace quorvex

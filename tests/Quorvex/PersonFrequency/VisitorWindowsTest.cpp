@@ -629,7 +629,7 @@ private slots:
         clickTip();
         const auto* report = wait<CLFPDAlarmReportWidget>();
         QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
-        QCOMPARE(nextMessage(), QString("Some pictures could not be loaded"));
+        QCOMPARE(nextMessage(), QString("Some pictures could not be loaded: The device no longer has it"));
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         QTest::keyClick(report->focusWidget(), Qt::Key_Return); // the alarm tells of Ada
         const auto* window = wait<CLFPDShowDetailWid>();
