@@ -50,6 +50,14 @@ void CHFPDPicLabelList::RemovePictures(const QVector<int>& positions)
     Show(labels);
 }
 
+void CHFPDPicLabelList::SetPicTexts(int position, const PicTexts& texts)
+{
+    const QWidget* label = m_labels.value(position);
+    if (!label) return;
+    label->findChild<QLabel*>("m_pCameraLine")->setText(texts.camera);
+    label->findChild<QLabel*>("m_pTimeLine")->setText(texts.time);
+}
+
 void CHFPDPicLabelList::mousePressEvent(QMouseEvent* event)
 {
     m_press = event->pos();
@@ -68,7 +76,7 @@ void CHFPDPicLabelList::mousePressEvent(QMouseEvent* event)
 void CHFPDPicLabelList::mouseMoveEvent(QMouseEvent* event)
 {
     const QRect dragged = QRect(m_press, event->pos()).normalized();
-    for (int i = 0; i < m_labels.size(); ++i) {
+    for (int i = m_shown.first; i < m_shown.end; ++i) {
         const bool inverts = event->modifiers() == Qt::ControlModifier && m_before[i];
         if (i != m_pressed) m_selected[i] = dragged.intersects(m_labels[i]->geometry()) != inverts;
     }

@@ -19,6 +19,7 @@ public:
     void InsertPicture(int position, const PicTexts& texts);
     void RemovePicture(int position) { RemovePictures({position}); }
     void RemovePictures(const QVector<int>& positions);
+    void SetPicTexts(int position, const PicTexts& texts);
     void SetNoAddButton(bool isMissing) { m_hasNoAddButton = isMissing; } // of those that follow
 
 signals:

@@ -1,7 +1,6 @@
 #include "Quorvex/PersonFrequency/PicLabelList.h"
 #include "PlayWindow/ScreenClass.h"
 #include "Quorvex/Pictures/PictureWidget.h"
-#include "Quorvex/Public/TargetPageController.h"
 #include <QCheckBox>
 #include <QGridLayout>
 #include <QKeyEvent>
@@ -16,31 +15,97 @@ PicLabelList::PicLabelList(QWidget* parent) : QWidget(parent)
     auto* places = new QGridLayout(this);
     places->setContentsMargins(2, 2, 2, 2); // for the frame of a selected one
     places->setSpacing(6);
-    for (int i = 0; i < columns; ++i) places->setColumnStretch(i, 1);
-    for (int i = 0; i < s_pageSize / columns; ++i) places->setRowStretch(i, 1); // also where the page ends before
+    m_grid = FindGrid();
 }
 
 void PicLabelList::SetLabels(const QList<QWidget*>& labels)
 {
     QVector<bool> selected;
+    bool isNew = true;
     for (int i = 0; i < labels.size(); ++i) {
         const int before = m_labels.indexOf(labels[i]);
         selected += m_selected.value(before);
-        if (before < 0) {
-            labels[i]->setCursor(Qt::PointingHandCursor);
-            SizeRoom(labels[i]);
+        if (before >= 0) {
+            isNew = false;
+            continue;
         }
-        static_cast<QGridLayout*>(layout())->addWidget(labels[i], i / columns, i % columns);
+        labels[i]->setCursor(Qt::PointingHandCursor);
+        SizeRoom(labels[i]);
     }
     for (QWidget* label : m_labels)
         if (!labels.contains(label)) delete label;
     m_labels = labels;
     m_selected = selected;
+    if (isNew) m_page = 1;
     setAccessibleDescription({});
-    const int height = labels.isEmpty() ? 0 : labels[0]->sizeHint().height(); // the last page has it, too
-    for (int row = 0; row < s_pageSize / columns; ++row)
-        static_cast<QGridLayout*>(layout())->setRowMinimumHeight(row, height);
+    CutPages();
+}
+
+QSize PicLabelList::FindGrid() const
+{
+    if (m_itemSize.isEmpty()) return {5, s_pageSize / 5};
+    const int gap = layout()->spacing();
+    const QSize room = rect().marginsRemoved(layout()->contentsMargins()).size() + QSize(gap, gap);
+    return {qMax(1, room.width() / (m_itemSize.width() + gap)), qMax(1, room.height() / (m_itemSize.height() + gap))};
+}
+
+void PicLabelList::CutPages()
+{
+    m_grid = FindGrid();
+    const int pages = CountPages();
+    m_page = qBound(1, m_page, qMax(1, pages));
+    ShowPage();
+    emit SignalSetPageInfo(uint(pages), pages ? uint(m_page) : 0);
+}
+
+void PicLabelList::ShowPage()
+{
+    auto* places = static_cast<QGridLayout*>(layout());
+    const int columns = m_grid.width(), rows = m_grid.height();
+    m_shown = CutPage(m_page, m_labels.size(), columns * rows);
+    for (int i = 0; i < m_labels.size(); ++i) {
+        QWidget* label = m_labels[i];
+        const int place = i - m_shown.first;
+        const bool isShown = place >= 0 && i < m_shown.end;
+        if (isShown) places->addWidget(label, place / columns, place % columns);
+        else places->removeWidget(label);
+        if (!isShown || label->testAttribute(Qt::WA_WState_ExplicitShowHide)) label->setVisible(isShown); // else later
+        if (!m_itemSize.isEmpty()) label->setMaximumSize(m_itemSize);
+        m_selected[i] = m_selected[i] && isShown;
+    }
+    // All places have their room, also where the page ends before.
+    const int height = m_labels.isEmpty() || !m_itemSize.isEmpty() ? 0 : m_labels[0]->sizeHint().height();
+    for (int i = 0; i < qMax(places->columnCount(), columns); ++i) places->setColumnStretch(i, i < columns);
+    for (int i = 0; i < qMax(places->rowCount(), rows); ++i) {
+        places->setRowStretch(i, i < rows);
+        places->setRowMinimumHeight(i, i < rows ? height : 0);
+    }
     update();
+}
+
+void PicLabelList::SetItemSize(QSize size)
+{
+    m_itemSize = size;
+    CutPages();
+}
+
+void PicLabelList::SetSpacing(int pixels)
+{
+    layout()->setSpacing(pixels);
+    CutPages();
+}
+
+void PicLabelList::OnShowPage(uint page)
+{
+    if (page < 1 || page > uint(CountPages())) return;
+    m_page = int(page);
+    ShowPage();
+}
+
+void PicLabelList::resizeEvent(QResizeEvent* event)
+{
+    QWidget::resizeEvent(event);
+    if (FindGrid() != m_grid) CutPages();
 }
 
 void PicLabelList::SetPicture(int position, const DevicePictures::Picture& picture)
@@ -61,8 +126,8 @@ int PicLabelList::FindStep(const QKeyEvent& key) const
     switch (key.key()) {
     case Qt::Key_Left: return -forward;
     case Qt::Key_Right: return forward;
-    case Qt::Key_Up: return -columns;
-    case Qt::Key_Down: return columns;
+    case Qt::Key_Up: return -m_grid.width();
+    case Qt::Key_Down: return m_grid.width();
     default: return 0;
     }
 }
@@ -80,7 +145,7 @@ void PicLabelList::SetPicTips(const QStringList& tips)
 
 void PicLabelList::SelectAll()
 {
-    m_selected.fill(true);
+    std::fill(m_selected.begin() + m_shown.first, m_selected.begin() + m_shown.end, true);
     update();
 }
 
@@ -121,7 +186,7 @@ void PicLabelList::SetCheckStateByLsh(int position, bool isChecked)
 
 void PicLabelList::SetAllCheckState(bool isChecked)
 {
-    for (QWidget* label : m_labels) BoxOf(label)->setChecked(isChecked);
+    for (int i = m_shown.first; i < m_shown.end; ++i) BoxOf(m_labels[i])->setChecked(isChecked);
 }
 
 QVector<int> PicLabelList::GetChckLshs() const
@@ -153,9 +218,9 @@ void PicLabelList::paintEvent(QPaintEvent*)
 
 int PicLabelList::FindLabel(QPoint place) const
 {
-    const auto isThere = [place](const QWidget* label) { return label->geometry().contains(place); };
-    const auto found = std::find_if(m_labels.cbegin(), m_labels.cend(), isThere);
-    return found == m_labels.cend() ? -1 : int(found - m_labels.cbegin());
+    for (int i = m_shown.first; i < m_shown.end; ++i)
+        if (m_labels[i]->geometry().contains(place)) return i;
+    return -1;
 }
 
 void PicLabelList::mousePressEvent(QMouseEvent* event)

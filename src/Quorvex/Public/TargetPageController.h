@@ -12,12 +12,12 @@ inline constexpr int s_pageSize = 20; // entries on one page
 struct Page {
     int first, end; // entries of the list
 };
-inline Page CutPage(int page, int entries) // the pages count from 1; empty behind the last one
+inline Page CutPage(int page, int entries, int size = s_pageSize) // the pages count from 1; empty behind the last one
 {
-    const int first = std::min((page - 1) * s_pageSize, entries);
-    return {first, std::min(first + s_pageSize, entries)};
+    const int first = std::min((page - 1) * size, entries);
+    return {first, std::min(first + size, entries)};
 }
-inline int CountPages(int entries) { return entries / s_pageSize + (entries % s_pageSize > 0); }
+inline int CountPages(int entries, int size = s_pageSize) { return entries / size + (entries % size > 0); }
 
 class CTargetPageController : public QWidget {
     Q_OBJECT

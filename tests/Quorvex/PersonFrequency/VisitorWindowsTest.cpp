@@ -325,6 +325,45 @@ private slots:
         QVERIFY(grid.findChild<QPushButton*>("m_pAddBtn")->isHidden());
     }
 
+    void moreCapturesThanThereIsRoomForHavePages()
+    {
+        CHFPDPicLabelList grid(nullptr);
+        grid.resize(704, 700);
+        grid.show();
+        QSignalSpy pages(&grid, &PicLabelList::SignalSetPageInfo);
+        QSignalSpy clicked(&grid, &PicLabelList::SignalPicLabelClickedWithLsh);
+        const auto told = [&pages] { // since the last question
+            QStringList all;
+            for (; !pages.isEmpty(); pages.removeFirst()) all << pages[0][1].toString() + '/' + pages[0][0].toString();
+            return all.join(' ');
+        };
+        const auto shown = [&grid] {
+            QCoreApplication::processEvents(); // the page is laid out
+            const auto labels = grid.findChildren<QFrame*>("CHFPDPicLabel");
+            return std::count_if(labels.begin(), labels.end(), [](const QWidget* label) { return label->isVisible(); });
+        };
+        grid.AddPictures(std::vector<PicTexts>(23));
+        QCOMPARE(told(), QString("1/2"));
+        QCOMPARE(shown(), 20);
+        grid.SelectAll();
+        for (const uint page : {2, 0, 3}) grid.OnShowPage(page); // there are two
+        QCOMPARE(shown(), 3);
+        QCOMPARE(grid.GetSelectedLshs(), QVector<int>());
+        QTest::mouseClick(&grid, Qt::LeftButton, {}, {200, 50});
+        QCOMPARE(clicked.takeFirst()[0].toInt(), 21);
+        grid.RemovePictures({0, 1, 2});
+        QCOMPARE(told(), QString("1/1"));
+
+        grid.SetSpacing(4);
+        grid.SetItemSize({125, 169});
+        grid.resize(704, 400);
+        QCOMPARE(told(), QString("1/1 1/1 1/2"));
+        QCOMPARE(shown(), 10);
+        QCOMPARE(grid.findChild<QFrame*>("CHFPDPicLabel")->size(), QSize(125, 169));
+        grid.AddPictures({});
+        QCOMPARE(told(), QString("0/0"));
+    }
+
     void capturesComeAndGoOneByOne() // the others keep their pictures, ticks and frames
     {
         CHFPDPicLabelList grid(nullptr);
@@ -344,17 +383,18 @@ private slots:
         for (const int position : {1, 4}) grid.SetCheckStateByLsh(position, true);
         grid.SelectLabel(5);
         for (const int position : {-1, 1, 7, 9}) grid.InsertPicture(position, {"+", {}});
-        QTRY_COMPARE(cameras(), QString("a+bcdef+"));
+        for (const int position : {-1, 0, 8}) grid.SetPicTexts(position, {"A", {}});
+        QTRY_COMPARE(cameras(), QString("A+bcdef+"));
         grid.RemovePictures(grid.GetChckLshs());
         for (const int position : {-1, 5, 6}) grid.RemovePicture(position);
-        QTRY_COMPARE(cameras(), QString("a+cdf"));
+        QTRY_COMPARE(cameras(), QString("A+cdf"));
         QCOMPARE(grid.GetSelectedLshs(), QVector<int>({4}));
 
         connect(&grid, &CHFPDPicLabelList::SignalHFPDAddFDLibClicked, &grid, &CHFPDPicLabelList::RemovePicture);
         for (const auto* label : grid.findChildren<QFrame*>("CHFPDPicLabel"))
             if (label->findChild<CPictureWidget*>()->GetPictureBuffer() == "of d")
                 QTest::mouseClick(label->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
-        QTRY_COMPARE(cameras(), QString("a+cf"));
+        QTRY_COMPARE(cameras(), QString("A+cf"));
         connect(&grid, &PicLabelList::SignalPicCheckStateChanged, &grid,
             [&grid] { grid.RemovePictures(grid.GetChckLshs()); });
         grid.SetCheckBoxVisible(true);
