@@ -80,11 +80,20 @@ void CHFPDPicLabelList::mouseMoveEvent(QMouseEvent* event)
         const bool inverts = event->modifiers() == Qt::ControlModifier && m_before[i];
         if (i != m_pressed) m_selected[i] = dragged.intersects(m_labels[i]->geometry()) != inverts;
     }
+    if (m_hasNoAddButton) {
+        QPalette colours;
+        colours.setColor(QPalette::Highlight, m_colorBoxSel);
+        m_dragged.setPalette(colours);
+        m_dragged.setGeometry(dragged & rect());
+        m_dragged.raise();
+        m_dragged.show();
+    }
     update();
 }
 
 void CHFPDPicLabelList::mouseReleaseEvent(QMouseEvent*)
 {
+    m_dragged.hide();
     if (m_selected == m_before) return;
     const QPointer<QWidget> self = this;
     emit SignalPicSelectChanged();

@@ -2,6 +2,7 @@
 // with Ctrl or by dragging; the first of them counts.
 #pragma once
 #include "Quorvex/PersonFrequency/PicLabelList.h"
+#include <QRubberBand>
 
 namespace quorvex {
 
@@ -36,7 +37,8 @@ private:
 
     QVector<bool> m_before; // selected before the mouse was pressed
     QPoint m_press;
-    int m_pressed = -1; // the label that the drag began on
+    int m_pressed = -1;                                  // the label that the drag began on
+    QRubberBand m_dragged{QRubberBand::Rectangle, this}; // seen where there are no buttons
     bool m_hasNoAddButton = false;
 };
 

@@ -323,6 +323,15 @@ private slots:
         grid.SetNoAddButton(true);
         grid.AddPictures(std::vector<PicTexts>(1));
         QVERIFY(grid.findChild<QPushButton*>("m_pAddBtn")->isHidden());
+        const auto* rectangle = grid.findChild<QRubberBand*>();
+        QTest::mousePress(&grid, Qt::LeftButton, {}, {450, 390});
+        QMouseEvent move(QEvent::MouseMove, {-9, 50}, Qt::LeftButton, Qt::LeftButton, {});
+        QCoreApplication::sendEvent(&grid, &move);
+        QVERIFY(rectangle->isVisible());
+        QCOMPARE(rectangle->palette().color(QPalette::Highlight), QColor(Qt::magenta));
+        QCOMPARE(rectangle->geometry(), QRect(QPoint(0, 50), QPoint(450, 390)));
+        QTest::mouseRelease(&grid, Qt::LeftButton);
+        QVERIFY(rectangle->isHidden());
     }
 
     void moreCapturesThanThereIsRoomForHavePages()
