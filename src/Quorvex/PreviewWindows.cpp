@@ -16,6 +16,7 @@
 #include <QCoreApplication>
 #include <QPointer>
 #include <QPushButton>
+#include <QTimer>
 #include <algorithm>
 
 namespace quorvex {
@@ -120,7 +121,10 @@ void PreviewWindows::OnDropped(PaneWindow* window, const std::string& cameraID, 
 
 void PreviewWindows::OnCameraRemoved(kest7310::StrGUID idCamera)
 {
-    for (PaneWindow* window : m_page.Windows()) window->StopCamera(idCamera);
+    QTimer::singleShot(0, this, [=] { // when its row has gone: it may stand in another group, too
+        if (m_site.FindElementByElementID(idCamera)) return;
+        for (PaneWindow* window : m_page.Windows()) window->StopCamera(idCamera);
+    });
 }
 
 void PreviewWindows::StopAllPreviews() { PaneWindow::StopAll(m_page.Windows()); }

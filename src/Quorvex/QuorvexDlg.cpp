@@ -129,8 +129,22 @@ void CQuorvexDlg::ApplyScreenClass()
     const QString sizes = ScreenSizes();
     if (property("screen") == sizes) return;
     setProperty("screen", sizes);
-    setStyleSheet(KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"},
-        QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
+    // Cards slide over an opaque ground, below thin bars, whatever else the host's sheets, which follow, are about.
+    const QString own = QStringLiteral(R"(
+        quorvex--CResizeWidget { background-color: palette(window); }
+        QFrame#frameContent QScrollBar { border: none; background-color: transparent; }
+        QFrame#frameContent QScrollBar:vertical { width: %1px; }
+        QFrame#frameContent QScrollBar:horizontal { height: %1px; }
+        QFrame#frameContent QScrollBar::add-page, QFrame#frameContent QScrollBar::sub-page,
+        QFrame#frameContent QScrollBar::add-line, QFrame#frameContent QScrollBar::sub-line {
+            border: none; width: 0px; height: 0px; }
+        QFrame#frameContent QScrollBar::handle {
+            background-color: #32353C; border: none; border-radius: %2px; min-height: 15px; })")
+                            .arg(4 * SizeFactor())
+                            .arg(2 * SizeFactor());
+    setStyleSheet(own
+        + KestGUIToolkit::CFile::ReadAll({"Quorvex.qss", "ShowCard.qss", "Screen" + sizes + ".qss"},
+            QStringLiteral(":/Quorvex/Qss/QuorixDetectionAlarm/")));
 }
 
 void CQuorvexDlg::OnSetupSaved()

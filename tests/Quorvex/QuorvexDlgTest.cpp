@@ -1,4 +1,5 @@
 // The dashboard itself: its looks on screens of every width, and what clicks do to it.
+#include "KestGUIToolkit/ItemDataRole.h"
 #include "Quorvex/CameraTree/QuorixCameraModel.h"
 #include "Quorvex/CameraTree/QuorixCameraTreeWidget.h"
 #include "Quorvex/PreviewWindows.h"
@@ -204,6 +205,24 @@ private slots:
         dialog->Previews().RestorePreviewCameras({"b"});
         dialog->OnBtnCloseWnd();
         QCOMPARE(previews(*dialog), QString("-[-]--"));
+    }
+
+    void aCameraOfTwoGroupsStaysWhenOneGoes()
+    {
+        const auto dialog = shown(1920, 1080);
+        QStandardItemModel second;
+        auto *group = new QStandardItem("Yard"), *camera = new QStandardItem("Door");
+        group->setData(KestGUIToolkit::GroupNode, KestGUIToolkit::NodeTypeRole);
+        camera->setData(KestGUIToolkit::CameraNode, KestGUIToolkit::NodeTypeRole);
+        camera->setData("a", KestGUIToolkit::ElementIDRole);
+        group->appendRow(camera);
+        second.appendRow(group);
+        auto* site = dialog->findChild<quorvex::CQuorixCameraTreeWidget*>()->GetCameraModel();
+        site->AddModel(&second);
+        dialog->Previews().RestorePreviewCameras({"a", "b"});
+        site->RemoveModel(&second);
+        QCoreApplication::processEvents();
+        QCOMPARE(previews(*dialog), QString("[a]b--"));
     }
 
     void picturesHaveTheChosenShape()

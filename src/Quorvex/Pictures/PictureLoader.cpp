@@ -2,6 +2,8 @@
 #include "Fundo/Fundo.h"
 #include "Quorvex/Pictures/CutOut.h"
 #include "Quorvex/Pictures/PictureReader.h"
+#include "UtiloLib/UtiloLib.h"
+#include <QSaveFile>
 #include <QtConcurrentRun>
 #include <algorithm>
 #include <set>
@@ -57,6 +59,9 @@ static Decoded Read(const std::string& bytes, const std::vector<PictureFit>& fit
 static QImage ReplaceBroken(const std::string& bytes)
 {
     FUNDO_LOG(Error, "CPictureWidget::ShowPictureByBuffer: Load Image data failed.dwLength: %d", int(bytes.size()));
+    const std::string folder = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
+    QSaveFile copy(QString::fromLocal8Bit(folder.c_str()) + "quib.jpg"); // the latest, for whoever looks for the reason
+    if (copy.open(QIODevice::WriteOnly) && copy.write(bytes.data(), qint64(bytes.size())) >= 0) copy.commit();
     return QImage(":/public/Icon/Public/Icon/empty_picture.png");
 }
 

@@ -79,6 +79,12 @@ bool CCameraConfigModel::GetCheckedCameras(std::vector<QuorletCameraInfo>& camer
     });
 }
 
+void CCameraConfigModel::CheckAll(bool checked)
+{
+    int freePlaces = FreePlaces();
+    for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), checked, freePlaces);
+}
+
 bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent)
 {
     std::set<std::pair<std::string, std::string>> wanted;
@@ -88,8 +94,8 @@ bool CCameraConfigModel::SetCheckedCameras(const std::vector<QuorletCameraInfo>&
         ids.insert(QString::fromStdString(camera.ChannelGUID));
     }
 
+    CheckAll(false);
     int freePlaces = FreePlaces();
-    for (int row = 0; row < rowCount(); ++row) Check(index(row, 0), false, freePlaces);
     const auto isWanted = [&](const QModelIndex& row) {
         if (!ids.contains(row.data(CameraIDRole).toString())) return false;
         const QuorletCameraInfo camera = CameraOf(row);

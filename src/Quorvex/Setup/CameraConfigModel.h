@@ -19,6 +19,7 @@ public:
     int FreePlaces() const; // for further checked cameras
     int CameraCount() const;
     void SetCheckState(const QModelIndex& index, int state); // by the user: Qt::Checked or Qt::Unchecked
+    void CheckAll(bool checked);                             // or as many as may be checked
     bool GetCheckedCameras(std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent) const;
     bool SetCheckedCameras(const std::vector<QuorletCameraInfo>& cameras, const QModelIndex& parent); // and no others
 

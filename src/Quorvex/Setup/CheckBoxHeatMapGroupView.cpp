@@ -11,13 +11,15 @@ namespace quorvex {
 
 enum ExpandState { AllCollapsed = 0, AllExpanded = 2 };
 
-CCustomMenu::CCustomMenu(cortexkit::CAITreeView* view) : CMenu(view), m_current(view->currentIndex()), m_view(view)
+CCustomMenu::CCustomMenu(cortexkit::CAITreeView* view)
+    : CMenu(view), m_current(view ? view->currentIndex() : QModelIndex()), m_view(view)
 {
+    if (!view || !view->selectionModel()) return; // there is nothing to expand
     connect(view->selectionModel(), &QItemSelectionModel::selectionChanged, this, &CCustomMenu::OnSelectionChanged);
     connect(this, &QMenu::triggered, this, &CCustomMenu::OnTriggered);
 
     const int now = view->GetExpandState(QModelIndex());
-    if (now < 0) return; // there is nothing to expand
+    if (now < 0) return; // the same
     const std::pair<QString, int> entries[] = {{tr("ExpandAll"), AllExpanded}, {tr("CollapseAll"), AllCollapsed}};
     for (const auto& [text, state] : entries) {
         const QString icon = QString(":/QuorletOperation/Images/Quorvex/operation/Attr_%1_nor.svg");

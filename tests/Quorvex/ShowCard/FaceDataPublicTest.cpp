@@ -53,6 +53,8 @@ private slots:
         QComboBox combo;
         CFaceDataPublic::FillComboByList(&combo, {"female", "male"}, CFaceDataPublic::Sex, false);
         QCOMPARE(choices(combo, CFaceDataPublic::Sex), QString("Male=male, Female=female"));
+        CFaceDataPublic::FillComboByList(&combo, {"unlimited", "ID"}, CFaceDataPublic::IdType, false);
+        QCOMPARE(choices(combo, CFaceDataPublic::IdType), QString("ID card=ID, Unknown=unlimited"));
     }
 
     void selection()

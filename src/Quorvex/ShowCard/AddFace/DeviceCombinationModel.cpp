@@ -25,7 +25,9 @@ CDeviceCombinationModel::CDeviceCombinationModel(const DeviceCombinationParam& p
 
 Panelstore::CIDeviceManagerModel* CDeviceCombinationModel::GetDeviceManagerModel() const
 {
-    return findChild<Panelstore::CIDeviceManagerModel*>();
+    for (QStandardItemModel* model : GetAllModels())
+        if (auto* devices = qobject_cast<Panelstore::CIDeviceManagerModel*>(model)) return devices;
+    return nullptr;
 }
 
 void CDeviceCombinationModel::onModelRowsInserted(const QModelIndex& miParent, int iFirst, int iLast)

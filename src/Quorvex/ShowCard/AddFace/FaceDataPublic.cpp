@@ -136,8 +136,9 @@ void CFaceDataPublic::FillComboByList(
         if (choice) combo->addItem(tr(choice->text), kind == Sex ? QVariant(choice->number) : QVariant(code));
     };
     combo->clear();
+    const bool isOneOfThem = kind == IdType && !withUnknown;
     for (const std::string& code : codes)
-        if (code != unknown.toStdString()) add(QString::fromStdString(code));
+        if (isOneOfThem || code != unknown.toStdString()) add(QString::fromStdString(code));
     if (withUnknown) add(unknown);
     SelectComboByCode(combo, withUnknown ? unknown : kind == Sex ? "male" : "ID", kind);
 }
