@@ -127,15 +127,16 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
         if (!Clear(connection, path.number, mostPoints)) // some refuse it where there is no point
             FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
         const int patrol = path.number - 1;
-        const uint8_t speed = 30; // of all views
         int next = 0;
         for (const CruisePointStruct& point : path.points) {
+            const Livecast::FishEyePresetInfo& own = point.view;
+            if (own.zoom) presets.insert(presets.begin(), {uint32_t(point.preset - 1), own.pan, own.tilt, own.zoom, 0});
             const auto preset = std::find_if(presets.begin(), presets.end(),
                 [&](const Livecast::FishEyePresetInfo& each) { return int(each.index) == point.preset - 1; });
             if (preset == presets.end()) continue; // cleared meanwhile
             const bool isWritten = connection.fisheye.AddPresetToCruise(patrol, next, *preset, true)
                 && connection.fisheye.SetCruisePtDwell(patrol, next, uint8_t(point.dwell), true)
-                && connection.fisheye.SetCruisePtSpeed(patrol, next, speed, true);
+                && connection.fisheye.SetCruisePtSpeed(patrol, next, uint8_t(point.speed), true);
             if (!isWritten) return false;
             ++next;
         }

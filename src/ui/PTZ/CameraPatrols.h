@@ -8,7 +8,7 @@ namespace KestPlayWindow {
 
 struct CruisePointStruct {
     int preset = 0, speed = 0, dwell = 0; // seconds
-    Livecast::FishEyePresetInfo view{};   // of a fisheye camera, as it was read
+    Livecast::FishEyePresetInfo view{};   // of a fisheye camera; none when it is written: that of the preset
 
     bool operator==(const CruisePointStruct& other) const
     {

@@ -1,10 +1,19 @@
 // What a camera keeps, for hosts that list it themselves.
 #include "ui/PTZ/PTZControl.h"
+#include "Device/Errors.h"
 #include "ui/PTZ/PTZWndSyncManager.h"
 #include "ui/PTZ/PanelText.h"
 #include "ui/PTZ/PatrolLimits.h"
 
 namespace KestPlayWindow {
+
+template <class Work, class Answer>
+static void AskOrRefuse(const CPTZControl& control, QObject* receiver, Work work, const Answer& answer)
+{
+    if (control.Now()) return control.Ask(receiver, work, answer);
+    Fundo::Error::SetLastError(device::noCamera);
+    answer({});
+}
 
 void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& ability, bool isFishEye,
     const Answer<std::vector<PresetStruct>>& answer) const
@@ -12,16 +21,17 @@ void CPTZControl::GetDevicePreset(QObject* receiver, const Featurix::Preset& abi
     const auto read = [=](const PtzConnection& connection) {
         return PresetStore::Of(connection, ability, isFishEye).Read(connection, ability);
     };
-    if (Now()) Ask(receiver, read, answer);
+    AskOrRefuse(*this, receiver, read, answer);
 }
 
 void CPTZControl::RequestDevicePatrols(QObject* receiver, const Featurix::Patrol& ability, bool isFishEye,
     const Answer<std::vector<CruisePathStruct>>& answer) const
 {
     const auto read = [=, limits = PatrolLimits(ability, isFishEye)](const PtzConnection& connection) {
-        return CameraPatrols::Of(isFishEye).ReadAll(connection, limits.patrols, limits.points);
+        const int count = CameraPatrols::HasAny(connection) ? limits.patrols : 0;
+        return CameraPatrols::Of(isFishEye).ReadAll(connection, count, limits.points);
     };
-    if (Now()) Ask(receiver, read, answer);
+    AskOrRefuse(*this, receiver, read, answer);
 }
 
 void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featurix::Patrol& ability, bool isFishEye,
@@ -30,7 +40,7 @@ void CPTZControl::GetDevicePatrolByNo(QObject* receiver, int number, const Featu
     const auto read = [=, points = PatrolLimits(ability, isFishEye).points](const PtzConnection& connection) {
         return CameraPatrols::Of(isFishEye).Read(connection, number, points);
     };
-    if (Now()) Ask(receiver, read, answer);
+    AskOrRefuse(*this, receiver, read, answer);
 }
 
 static void Change(const std::shared_ptr<PtzConnection>& connection, PtzConnection::Call call, const char* failure)

@@ -103,7 +103,7 @@ int CPTZControlWnd::KeyboardPTZControl(
         {AutoFocus, m_ui->m_pBtnKeyFocus}, {ResetLens, m_ui->m_pBtnResetPos}};
     for (const auto& [code, button] : functions) {
         if (code != keyCode) continue;
-        if (!stop) button->click();
+        if (!stop) emit button->clicked(); // also of a panel that nobody sees
         return !stop;
     }
     if (keyCode == AutoScan) { // the camera's state decides between start and stop
@@ -181,6 +181,7 @@ void CPTZControlWnd::OnAutoTurn()
         StopAll();
         m_control.Toggle(IPTZState::AutoScan, PtzCommand::Scan, speed);
     }
+    emit SignalPTZAutoScanClicked(0); // a view that still turns by itself is to stop
 }
 
 void CPTZControlWnd::OnUpdateBtnsState()

@@ -47,7 +47,6 @@ void CPTZControlWnd::AskAbilities(bool onlyCache)
         this,
         [=](const PtzConnection& connection) {
             PtzAbilities abilities = PtzAbilities::Ask(connection, onlyCache);
-            if (onlyCache) return abilities;
             abilities.linkage = connection.stream.GetLinkageStatus();
             abilities.canLinkDome = abilities.linkage >= 0 || !(Fundo::Error::GetLastError() == device::notSupported);
             return abilities;
@@ -136,7 +135,8 @@ bool CPTZControlWnd::RunByNumber(int keyCode, int number) // false: there is not
         m_control.Begin(CPTZControl::Patrol, number);
         return true;
     }
-    const int chosen = m_patterns->GetChosen();
+    int chosen = m_patterns->GetChosen();
+    if (!chosen && keyCode == RunPattern) chosen = 1; // many domes have no other one
     if (!chosen || (keyCode != RunPattern && keyCode != RunPatternInPlace)) return false;
     if (keyCode == RunPattern && m_control.GetRunning(CPTZControl::Recording)) {
         Tell(tr("PleaseStopRecordingPatternBeforeProceeding"));

@@ -22,7 +22,9 @@ PatrolLimits::PatrolLimits(const Featurix::Patrol& ability, bool isFishEye)
       speed(Choose(ability.speed, {1, 40, 30}, 255)),
       dwell(Choose(ability.dwell, {isFishEye ? 1 : 15, 30, isFishEye ? 2 : 15}, isFishEye ? 255 : 65535))
 {
-    if (isFishEye) dwell.usual = std::clamp(2, dwell.min, dwell.max);
+    if (!isFishEye) return;
+    speed.usual = 30; // of all views
+    dwell.usual = std::clamp(2, dwell.min, dwell.max);
 }
 
 } // namespace KestPlayWindow

@@ -169,7 +169,10 @@ void PatrolPage::MarkRunningPatrolRow()
 {
     const Connection& now = m_control.Now();
     const int fishEye = now && m_isFishEyeRunning ? now->queue.fishEyePatrol : 0;
-    m_patrols.SetRunningRow((m_isFishEye ? fishEye : m_control.GetRunning(Control::Patrol)) - 1);
+    const int running = m_control.GetRunning(Control::Patrol);
+    m_patrols.SetRunningRow((m_isFishEye ? fishEye : running) - 1);
+    const bool ranHere = std::exchange(m_patrolling, running ? now.get() : nullptr) == now.get();
+    if (now && ranHere && !running && !m_isFishEye) emit SinalStopPratrol(); // also when somebody steers
 }
 
 void PatrolPage::ShowFishEyeRunning(bool isRunning)
@@ -184,7 +187,7 @@ void PatrolPage::onPatrolPlayCtl(int number, bool isStart)
     if (isStart) m_control.Begin(Control::Patrol, number);
     else if (!m_isFishEye) m_control.End(Control::Patrol);
     if (isStart) emit SignalRunPratrol();
-    else emit SinalStopPratrol();
+    else if (m_isFishEye) emit SinalStopPratrol();
 }
 
 void PatrolPage::PlayFishEye(int number)
@@ -225,7 +228,7 @@ void PatrolPage::onPatrolDelete(int number)
         TellChange(control.Now(), isShown);
         if (!isDone || !isShown) return;
         m_patrols.SetRowConfigured(number - 1, false);
-        if (m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
+        if (m_isFishEye && m_patrols.index(number - 1, 2).data(RunsRole).toBool()) emit SinalStopPratrol();
     });
 }
 
@@ -239,6 +242,8 @@ void PatrolPage::onPatrolEdit(int number)
     Ask(
         [=, store = m_store, points = m_limits.points, isFishEye = m_isFishEye](const PtzConnection& connection) {
             Answer answer{store->Read(connection, number, points), {}};
+            if (answer.path && isFishEye) // all views turn alike
+                for (CruisePointStruct& point : answer.path->points) point.speed = 30;
             if (answer.path) answer.presets = PresetStore::Of(connection, ability, isFishEye).Read(connection, ability);
             return answer;
         },

@@ -69,5 +69,6 @@ private:
     int m_question = 0; // the last one: nobody waits for the others any more
     bool m_isFishEye = false, m_isChanging = false, m_isAsking = false;
     bool m_isFishEyeRunning = false;
+    const PtzConnection* m_patrolling = nullptr; // on whose camera one ran when it was shown last
     std::vector<Livecast::FishEyeCruisePoint> m_fishEyePath;
 };

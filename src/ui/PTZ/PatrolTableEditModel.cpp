@@ -53,6 +53,7 @@ QVariant CPatrolTableEditModel::data(const QModelIndex& index, int role) const
         index.column() == Preset ? CStandardItemModel::data(index, KestGUIToolkit::NumberRole).toInt() : 0;
     if (role == Qt::ForegroundRole) return colourOf(preset);
     if (role == Qt::ToolTipRole && m_unknown.count(preset)) return tr("No place is known for this preset");
+    if (role == KestGUIToolkit::HandCursorRole) return true; // a click opens the choices
     if (role != KestGUIToolkit::ChoicesRole) return CStandardItemModel::data(index, role);
     if (index.column() != Preset) return index.column() == Speed ? m_speeds : m_stayTimes;
     QList<CMultiPairData> choices;

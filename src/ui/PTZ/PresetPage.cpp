@@ -90,9 +90,12 @@ PresetPage::PresetPage(const Ui_CPTZControlClass& ui, const KestPlayWindow::CPTZ
             const QModelIndex& cell, KestGUIToolkit::CItemDataRole role) { onPresetTableClicked(cell.row(), role); });
     connect(&table, &KestGUIToolkit::CTableWidget::SignalEditingFinished, this, &PresetPage::OnPresetNameEdited);
     m_ui.m_pFramePreset->hide(); // the rows have the same buttons
-    for (const Button& button : s_buttons)
+    for (const Button& button : s_buttons) {
+        (m_ui.*button.ofChosen)->setToolTip(Text(button.text));
         connect(m_ui.*button.ofChosen, &QToolButton::clicked, this,
             [this, &button] { onPresetTableClicked(m_ui.m_pTreeViewPreset->currentIndex().row(), button.picture); });
+    }
+    m_ui.m_pBtnPresetAdd->setToolTip(Text("AddPreset"));
     connect(m_ui.m_pBtnPresetAdd, &QToolButton::clicked, this, &PresetPage::OnClickBtnPresetAdd);
     connect(
         CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::PresetsChanged, this, [this](const std::string& cameraID) {
@@ -231,9 +234,10 @@ static bool IsTaken(const std::vector<PresetStruct>& presets, const QString& nam
 }
 
 // Empty: it can be the name of this one.
-static QString WhyNot(const std::vector<PresetStruct>& presets, const QString& name, int number)
+static QString WhyNot(
+    const std::vector<PresetStruct>& presets, const Featurix::Preset& ability, const QString& name, int number)
 {
-    const int longest = 64;
+    const int longest = ability.ownNameTable && ability.nameMaxLength ? qMin(64, ability.nameMaxLength) : 64;
     const QString forbidden = "/ \\ : * ? \" < > |";
     if (name.isEmpty()) return Text("NameCanNotBeEmpty");
     if (std::any_of(name.begin(), name.end(), [&](QChar c) { return c != ' ' && forbidden.contains(c); }))
@@ -250,7 +254,7 @@ void PresetPage::OnPresetNameEdited(const QModelIndex& cell)
     if (cell.data() == PlainText(preset.name)) return;
     const QString typed = cell.data().toString().remove(QChar(0x200B)); // PlainText may have put it there
     const QString name = Store().Fit(typed.trimmed());
-    const QString problem = WhyNot(m_presets, name, preset.number);
+    const QString problem = WhyNot(m_presets, *m_ability, name, preset.number);
     if (!problem.isEmpty()) {
         QWidget* rows = m_ui.m_pTreeViewPreset->viewport();
         const QPoint place = m_ui.m_pTreeViewPreset->visualRect(cell).topLeft();
@@ -274,9 +278,9 @@ void PresetPage::Rename(const Preset& preset, const QString& name)
 void PresetPage::OnClickBtnPresetAdd() // under a number that the user chooses, else in the chosen row
 {
     const int row = m_ui.m_pTreeViewPreset->currentIndex().row();
-    if (!m_ability || row < 0) return;
+    if (!m_ability) return;
     if (Store().IsOpen()) OpenFishEyePresetDialog();
-    else if (m_presets[size_t(row)].can & Preset::Save) AddByName(m_presets[size_t(row)]);
+    else if (row >= 0 && m_presets[size_t(row)].can & Preset::Save) AddByName(m_presets[size_t(row)]);
 }
 
 CInputPresetInfoDlg* PresetPage::OpenNaming(bool isByNumber)
@@ -292,8 +296,8 @@ CInputPresetInfoDlg* PresetPage::OpenNaming(bool isByNumber)
 void PresetPage::AddByName(const Preset& preset)
 {
     auto* dialog = OpenNaming(false);
-    const auto take = [=, place = FindPlace(preset), presets = m_presets](const QString& name) {
-        const QString problem = WhyNot(presets, name, preset.number);
+    const auto take = [=, place = FindPlace(preset), presets = m_presets, ability = *m_ability](const QString& name) {
+        const QString problem = WhyNot(presets, ability, name, preset.number);
         if (!problem.isEmpty()) return ShowInfo(dialog, problem);
         dialog->done(QDialog::Accepted);
         Save(place, name);

@@ -59,10 +59,13 @@ private slots:
     {
         QCOMPARE(LoadSite(R"({"devices": [
                 {"id": "recorder", "name": "Recorder", "abilities": {"ManualPersonTrackCap": {"supported": true}}},
-                {"id": "old", "name": "Old", "abilities": {"ManualPersonTrackCap": {}}}],
+                {"id": "old", "name": "Old", "abilities": {"ManualPersonTrackCap": {}}},
+                {"id": "mast", "name": "Mast", "accessMode": 1}],
             "groups": [{"id": "hall", "name": "Hall", "channels": [
                 {"id": "all", "name": "All", "deviceID": "recorder",
                     "dome": {"presets": [{"no": 1}, {"no": 2, "pan": 90}]}},
+                {"id": "eye", "name": "Eye", "deviceID": "recorder", "no": 2, "features": ["fisheye"]},
+                {"id": "cloud", "name": "Cloud", "deviceID": "mast", "dome": {}},
                 {"id": "few", "name": "Few", "deviceID": "old", "dome": {"lacks": ["FocusOnePush", "ResetLens",
                     "SupportSynchronizeFOV", "SetManualFaceSnap",
                     "IsSupportRegionalExposure", "IsSupportRegionalFocus", "SetManualRangingXML"]}}]}]})"),
@@ -135,6 +138,9 @@ private slots:
         QTRY_COMPARE(m_answers, QStringList("control true false"));
 
         KestPlayWindow::CPTZControl control;
+        bool isRefused = false;
+        control.RequestDevicePatrols(this, Featurix::Patrol(), false, [&](const auto& none) { isRefused = !none; });
+        QVERIFY(isRefused); // there is no camera
         control.SetCamera(m_site->FindCamera("all"), {});
         const auto ask = [&](auto question, const auto&... values) {
             QString told;
@@ -153,6 +159,17 @@ private slots:
         QTRY_COMPARE(ask(&Control::GetDevicePatrolByNo, 3, ability), QString("3:"));
         QCOMPARE(ask(&Control::RequestDevicePatrols, ability), QString("16 patrols"));
         QCOMPARE(changes, 2); // panels read them again
+        control.SetCamera(m_site->FindCamera("cloud"), {});
+        QCOMPARE(ask(&Control::RequestDevicePatrols, ability), QString("0 patrols"));
+
+        control.SetCamera(m_site->FindCamera("eye"), {});
+        control.SetDevicePatrol({1, {{9, 12, 8, {8, 11, 22, 1500, 0}}}}, ability, true); // a view of its own
+        Livecast::CFishEyePTZCtrlStream eye;
+        eye.SetStream(m_site->FindCamera("eye"));
+        std::vector<Livecast::FishEyeCruisePathInfo> paths;
+        QTRY_VERIFY(eye.GetAllCruisePaths(paths, true) && !paths.empty() && !paths[0].points.empty()
+            && paths[0].points[0].speed);
+        QVERIFY(paths[0].points[0].preset.pan == 11 && paths[0].points[0].speed == 12);
 
         bool isTold = false;
         {

@@ -302,11 +302,11 @@ private slots:
         press({38, 38}); // no view turns aslant
         QCOMPARE(heard.size(), 4);
         QCOMPARE(lose(), QString("stop"));
-        QCOMPARE(
-            steer(false, "wide"), QString("eagle %1 4, eagle stop, eagle scan 4, eagle scan 0").arg(PtzCommand::Right));
+        QCOMPARE(steer(false, "wide"),
+            QString("eagle %1 4, eagle stop, eagle scan 4, scan 0, eagle scan 0, scan 0").arg(PtzCommand::Right));
         QCOMPARE(lose(), QString("eagle stop"));
         QVERIFY(orders().empty() && orders("wide").empty());
-        QCOMPARE(steer(false, "beside"), QString()); // a dome of the same device is an ordinary one
+        QCOMPARE(steer(false, "beside"), QString("scan 0, scan 0")); // a dome of the same device is an ordinary one
         QTRY_VERIFY(told("beside").contains("Right:4 -Right") && told("beside").endsWith("Scan:4"));
         m_panel->SetCamera(m_site->FindCamera("dome"), {});
         press(section(1, 0)); // what the one before can do counts no more
@@ -561,7 +561,10 @@ private slots:
         QCOMPARE(panel.GetBallLinkStatus(), 0);
         panel.SetBallLinkState(true);
         QCOMPARE(panel.GetBallLinkStatus(), 1);
-        QTRY_VERIFY(!PtzQueue::To(*panel.GetCamera()).IsBusy()); // it is gone with the next site
+        QTRY_VERIFY(!PtzQueue::To(*panel.GetCamera()).IsBusy());
+        panel.SetCamera(nullptr, {});
+        panel.SetCamera(m_site->FindCamera("new"), {}); // the cache knows it now, but for the link
+        QTRY_COMPARE(panel.GetBallLinkStatus(), 1);
     }
 
     void whatCannotTurnLeavesThePanelEmpty()

@@ -151,11 +151,13 @@ private slots:
 
         clickTable(table(), 0, FirstButton);
         QTRY_COMPARE(rows(*another), QString("01* 03 of 4"));
+        const QSignalSpy ends(m_panel.get(), &CPTZControlWnd::SinalStopPratrol);
         another->KeyboardPTZControl(CPTZControlWnd::Right, false, -1, 0, false, {});
         QTRY_COMPARE(findOrders("dome", {"Cruise", "Control"}),
             QString("RunPatrol:1 RunPatrol:3 StopPatrol:3 RunPatrol:1 StopPatrol:1 Right:4"));
         another->KeyboardPTZControl(CPTZControlWnd::Right, true, -1, 0, false, {});
         QTRY_COMPARE(rows(), QString("01 03 of 4"));
+        QCOMPARE(ends.size(), 1);
 
         m_site->AddFault({"Cruise", "dome", 0, {50, 7}, 1});
         clickTable(table(), 0, FirstButton);

@@ -151,9 +151,12 @@ private slots:
         using Panel = CPTZControlWnd;
         QCOMPARE(press(Panel::GoToPreset, 2), 1);
         QTRY_COMPARE(findOrders("dome", {"Preset"}), QString("CallPreset:2"));
-        QCOMPARE(press(Panel::RunPattern, 1), 0); // none is chosen
+        QCOMPARE(press(Panel::RunPatternInPlace, 1), 0); // none is chosen
+        QCOMPARE(press(Panel::RunPattern, 1), 1);
+        QTRY_VERIFY(!PtzQueue::To(*m_panel->GetCamera()).IsBusy());
+        QCOMPARE(takeMessages(), QStringList("Dome: ThePatternIsEmpty"));
         QCOMPARE(press(Panel::RunPatrol, 2), 1);
-        QTRY_COMPARE(orders(), QString("RunPatrol:2"));
+        QTRY_VERIFY(orders().endsWith("RunPatrol:2"));
         click(3, MiddleButton);
         QTRY_COMPARE(rows(*m_panel), QString("123!"));
         QCOMPARE(press(Panel::RunPattern, 1), 0);
@@ -161,6 +164,7 @@ private slots:
         QCOMPARE(press(Panel::RunPatternInPlace, 1), 1);
         QTRY_COMPARE(orders(), QString("RunPatrol:2 StopPatrol:2 RecordPattern:3 EndPatternRecord:3 RunPattern:3"));
         QCOMPARE(press(Panel::RunPattern + 1, 1), 0);
+        m_panel->SetPTZControlEnabled(false); // as one that nobody sees
         press(Panel::Light, -1);
         QTRY_VERIFY(m_site->FindCamera("dome")->GetPTZState()->Get(kest7310::IPTZState::Light));
         QCOMPARE(orders().count("Light"), 1); // a key that is released switches nothing
