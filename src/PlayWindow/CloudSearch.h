@@ -7,8 +7,10 @@ namespace KestPlayWindow {
 // Searches what was recorded of a camera in the cloud, for a session of its own, in which it can be fetched.
 class CloudSearch : Rewindo::CSearchObserver {
 public:
-    using Tell = std::function<void(int kind, int errorModule, int errorCode)>; // kind 0: a failure
-    explicit CloudSearch(const Tell& tell) : m_notices([=](const Param& notice) { Hear(notice, tell); }, nullptr)
+    using Tell = std::function<void(int kind, int errorModule, int errorCode)>;        // kind 0: a failure
+    using Follow = std::function<void(const Rewindo::CSearchObserver::Param& notice)>; // that it begins, or ends
+    explicit CloudSearch(const Tell& tell, const Follow& follow = {})
+        : m_notices([=](const Param& notice) { Hear(notice, tell, follow); }, nullptr)
     {
         m_search.RegisterObserver(this);
     }
@@ -34,9 +36,10 @@ private:
         FreeSession();
     }
     void UpdateSearchState(const Param& notice) override { m_notices.Post(notice); }
-    static void Hear(const Param& notice, const Tell& tell)
+    static void Hear(const Param& notice, const Tell& tell, const Follow& follow)
     {
         const int failure = 12, last = 14; // the cloud's own notices
+        if (follow && notice.state < failure) follow(notice);
         if (notice.state < failure || notice.state > last) return;
         const bool isFailure = notice.state == failure;
         tell(notice.state - failure, isFailure ? notice.error.module : 0, isFailure ? notice.error.code : 0);

@@ -14,6 +14,7 @@ static void Run(CBaseDownloadTask& task)
 void CDownloadThreadPool::Start(int count)
 {
     std::lock_guard lock(m_mutex);
+    if (count > 0) m_isStopping = false; // it may have been stopped before
     for (int i = 0; i < count; ++i)
         m_threads.emplace_back([this] {
             while (const DownloadTaskPtr task = TakeTask()) {

@@ -90,6 +90,9 @@ private slots:
         }
         pool.Join();
         for (const auto& task : tasks) QCOMPARE(task->starts, 1);
+        pool.Start(1);
+        pool.AddTask(tasks[0]);
+        QTRY_COMPARE(tasks[0]->starts, 2);
     }
 
     void aStoppedTaskComesAgainWhenItsWorkerHasLetGo()

@@ -48,18 +48,21 @@ bool CAbstractSearchFileController::ClearSearch()
 
 void CAbstractSearchFileController::OnSearchFileEvent(const CSearchFileEvent& event)
 {
-    enum { Started = 1, Interrupted, Failed, Succeeded, CloudFailure, CloudNotice1, CloudNotice2 };
     const int state = event.GetState();
-    if (state == Started) {
-        emit SignalSearchFileStart();
-    } else if (state >= CloudFailure) {
+    if (state >= CloudFailure)
         emit SignalPlinqPlay(state - CloudFailure, state == CloudFailure ? event.GetFirstErrorCode() : 0,
             state == CloudFailure ? event.GetSecondErrorCode() : 0);
-    } else if (!m_isSearching.exchange(false) || state == Interrupted) { // what it found is cleared already
-        TellEnd(&CAbstractSearchFileController::SignalSearchFileInterrupt);
-    } else if (state == Succeeded) {
-        TellEnd(&CAbstractSearchFileController::SignalSearchFileSucc);
-    } else if (state == Failed) {
+    else if (state == Started || m_isSearching.exchange(false)) Tell(event);
+    else TellEnd(&CAbstractSearchFileController::SignalSearchFileInterrupt); // what it found is cleared already
+}
+
+void CAbstractSearchFileController::Tell(const CSearchFileEvent& event)
+{
+    switch (event.GetState()) {
+    case Started: emit SignalSearchFileStart(); break;
+    case Interrupted: TellEnd(&CAbstractSearchFileController::SignalSearchFileInterrupt); break;
+    case Succeeded: TellEnd(&CAbstractSearchFileController::SignalSearchFileSucc); break;
+    case Failed:
         Fundo::Error::SetLastError({event.GetFirstErrorCode(), event.GetSecondErrorCode()}); // for whoever hears of it
         ShowFailure(event.GetFileRecord().name);
         TellEnd(&CAbstractSearchFileController::SignalSearchFileFailed);

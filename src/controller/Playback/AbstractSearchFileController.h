@@ -37,10 +37,12 @@ protected:
     void Hear(Rewindo::CBaseSearchFile& search); // and no other one any more: its end would pass for this one's
     // Runs search, which answers false when it is refused, and then sends nothing.
     bool Search(const std::string& name, const std::function<bool()>& search);
+    using Notice = Rewindo::CSearchObserver::Param;
+    void Tell(const CSearchFileEvent& event); // that a search has begun, or how it has ended
 
 private:
+    enum State { Started = 1, Interrupted, Failed, Succeeded, CloudFailure };
     virtual void Forget() {} // forgets what was searched
-    using Notice = Rewindo::CSearchObserver::Param;
     using End = void (CAbstractSearchFileController::*)();
     void UpdateSearchState(const Notice& notice) override { m_notices.Post(notice); }
     void OnSearchFileEvent(const CSearchFileEvent& event);

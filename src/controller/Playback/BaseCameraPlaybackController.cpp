@@ -84,6 +84,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_asked = camera;
     ++m_askedTimes;
     m_ability = {};
+    m_mount = domeview::MountType::Ceiling;
     m_resolutions.clear();
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
     m_isCloud = device.accessMode == device::cloud;
@@ -468,7 +469,9 @@ bool CBaseCameraPlaybackController::SetVolume(uint16_t volume)
 void CBaseCameraPlaybackController::RegisterDrawFun(
     void (*callback)(long port, HDC context, void* user), void* user, uint32_t type)
 {
-    m_player.RegisterDrawFun(callback, user, type);
+    m_player.RegisterDrawFun(nullptr, nullptr, 0);
+    m_hostDrawing = {callback, user, type};
+    FollowDrawing();
 }
 
 bool CBaseCameraPlaybackController::HasLastPicture() const

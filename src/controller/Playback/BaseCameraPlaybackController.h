@@ -262,6 +262,7 @@ private:
     bool Take(const PictureTaker& take, const PictureWritten& written);
     void HidePictures(bool isHidden);
     void FollowDrawing();
+    static void Draw(long port, HDC context, void* self); // on the player's thread
     bool IsAllowed(Check check);
     void ShowFailure(const char* what); // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
@@ -297,6 +298,11 @@ private:
     QPointer<CAbstractCameraPlaybackDelegate> m_delegate;
     Listener m_listener;
     Overlay m_overlay;
+    struct HostDrawing {
+        void (*draw)(long port, HDC context, void* user) = nullptr;
+        void* user = nullptr;
+        uint32_t type = 0;
+    } m_hostDrawing;                           // of RegisterDrawFun; changed while the player draws nothing
     QImage m_still;                            // seen in place of what the player shows
     bool m_isDrawn = false, m_isStill = false; // does the player draw the overlay, the still?
     CThermometricData m_temperatures;          // filled by the player

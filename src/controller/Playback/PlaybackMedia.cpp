@@ -52,11 +52,18 @@ void CBaseCameraPlaybackController::HidePictures(bool isHidden)
     if (!isHidden) m_still = {}; // the player has let go of it
 }
 
+void CBaseCameraPlaybackController::Draw(long port, HDC context, void* self)
+{
+    auto* const player = static_cast<CBaseCameraPlaybackController*>(self);
+    const HostDrawing& host = player->m_hostDrawing;
+    if (host.draw) host.draw(port, context, host.user);
+    Overlay::Draw(port, context, &player->m_overlay);
+}
+
 void CBaseCameraPlaybackController::FollowDrawing()
 {
-    void (*const draw)(long, HDC, void*) = Overlay::Draw;
     if (m_isStill) m_player.RegisterDrawFun(DrawStill, &m_still, 0);
-    else m_player.RegisterDrawFun(m_isDrawn ? draw : nullptr, &m_overlay, 0);
+    else m_player.RegisterDrawFun(m_isDrawn || m_hostDrawing.draw ? Draw : nullptr, this, m_hostDrawing.type);
 }
 
 bool CBaseCameraPlaybackController::AddDisplayWindow(unsigned index, QWidget* window)

@@ -13,6 +13,7 @@ CSearchCameraFileController::CSearchCameraFileController(QObject* parent) : CAbs
         this, &CSearchCameraFileController::SignalSearchFileFailed, this, &CSearchCameraFileController::ForgetAsked);
     connect(
         this, &CSearchCameraFileController::SignalSearchFileInterrupt, this, &CSearchCameraFileController::ForgetAsked);
+    connect(this, &CSearchCameraFileController::SignalSearchFileSucc, this, [this] { m_asked = {}; }); // they are known
 }
 
 CSearchCameraFileController::~CSearchCameraFileController()
@@ -42,7 +43,10 @@ CloudSearch& CSearchCameraFileController::Cloud()
 {
     if (!m_cloud)
         m_cloud = std::make_unique<CloudSearch>(
-            [this](int kind, int errorModule, int errorCode) { emit SignalPlinqPlay(kind, errorModule, errorCode); });
+            [this](int kind, int errorModule, int errorCode) { emit SignalPlinqPlay(kind, errorModule, errorCode); },
+            [this](const Notice& notice) {
+                if (!IsSearching()) Tell(CSearchFileEvent(notice)); // else it would pass for the end of that search
+            });
     return *m_cloud;
 }
 
@@ -71,8 +75,8 @@ bool CSearchCameraFileController::SearchAudioRecordFiles(kest7310::IElement* ele
     return Search(GetElementName(), [&] { return m_audioSearch.SearchRecordFiles({element, begin, end}); });
 }
 
-bool CSearchCameraFileController::SearchRecordFilesByDays(
-    kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
+bool CSearchCameraFileController::SearchByDays(
+    kest7310::IElement* element, int64_t begin, int64_t end, bool incremental, bool isSound)
 {
     const int64_t year10000 = 253402300800; // no calendar has some later days
     begin = std::max<int64_t>(begin, 0);    // nothing is older, and known days are kept one by one
@@ -99,7 +103,7 @@ bool CSearchCameraFileController::SearchRecordFilesByDays(
     if (EndOf(to) > end) to = to.addDays(-1);
     m_asked = {from, std::min(to, QDate::currentDate().addDays(-1))};
     for (QDate day = from; day <= m_asked.second; day = day.addDays(1)) m_known.insert(day);
-    return SearchRecords({element, begin, end});
+    return isSound ? SearchAudioRecordFiles(element, begin, end) : SearchRecords({element, begin, end});
 }
 
 bool CSearchCameraFileController::IsComplete() const { return m_known.count(DayOf(m_end)); }

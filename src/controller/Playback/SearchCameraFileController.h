@@ -20,10 +20,13 @@ public:
     bool SearchAudioRecordFiles(kest7310::IElement* element, int64_t begin, int64_t end);
     // Incremental: looks only for the first days in a row that are not known yet and keeps what it has found. False
     // also when all are known; today never is.
-    bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental);
-    bool SearchAudioRecordFilesByDays(kest7310::IElement* microphone, int64_t begin, int64_t end, bool incremental)
+    bool SearchRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
     {
-        return SearchRecordFilesByDays(microphone, begin, end, incremental);
+        return SearchByDays(element, begin, end, incremental, false);
+    }
+    bool SearchAudioRecordFilesByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental)
+    {
+        return SearchByDays(element, begin, end, incremental, true);
     }
     // Of a cash machine: by the kind of record, and by what the machine has noted.
     bool SearchRecordFilesByATMInfo(kest7310::IElement* camera, int64_t begin, int64_t end, int fileType, int infoType,
@@ -56,6 +59,7 @@ public:
     int GetSearchStreamType() const { return m_streamType; }
 
 private:
+    bool SearchByDays(kest7310::IElement* element, int64_t begin, int64_t end, bool incremental, bool isSound);
     bool SearchRecords(Rewindo::SearchCameraRecordFilesParam param);
     CloudSearch& Cloud();
     void Forget() override;

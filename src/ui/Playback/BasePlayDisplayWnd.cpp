@@ -3,14 +3,14 @@
 
 namespace KestPlayWindow {
 
-static bool IsAttached(const CAbstractDrawDelegate* delegate) { return delegate->IsAttached(); }
+static bool IsAttached(const CAbstractDrawDelegate* delegate) { return delegate && delegate->IsAttached(); }
 
 void CBasePlayDisplayWnd::AttachDrawDelegate(int kind)
 {
-    for (CAbstractDrawDelegate* delegate : qAsConst(m_delegates))
-        if (delegate->GetType() != kind) delegate->Detach();
-    for (CAbstractDrawDelegate* delegate : qAsConst(m_delegates))
-        if (delegate->GetType() == kind && !delegate->IsAttached()) delegate->Attach(this);
+    for (const auto& delegate : qAsConst(m_delegates))
+        if (delegate && delegate->GetType() != kind) delegate->Detach();
+    for (const auto& delegate : qAsConst(m_delegates))
+        if (delegate && delegate->GetType() == kind && !delegate->IsAttached()) delegate->Attach(this);
 }
 
 void CBasePlayDisplayWnd::DetachDrawDelegate(int kind)
@@ -26,15 +26,11 @@ void CBasePlayDisplayWnd::ResetDrawDelegate(int kind)
 CAbstractDrawDelegate* CBasePlayDisplayWnd::GetDrawDelegate(int kind) const
 {
     const auto found = std::find_if(m_delegates.begin(), m_delegates.end(),
-        [=](const CAbstractDrawDelegate* delegate) { return delegate->GetType() == kind; });
-    return found == m_delegates.end() ? nullptr : *found;
+        [=](const CAbstractDrawDelegate* delegate) { return delegate && delegate->GetType() == kind; });
+    return found == m_delegates.end() ? nullptr : found->data();
 }
 
-bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const
-{
-    const CAbstractDrawDelegate* delegate = GetDrawDelegate(kind);
-    return delegate && delegate->IsAttached();
-}
+bool CBasePlayDisplayWnd::IsDrawDelegateAttached(int kind) const { return IsAttached(GetDrawDelegate(kind)); }
 
 void CBasePlayDisplayWnd::mouseMoveEvent(QMouseEvent* event)
 {

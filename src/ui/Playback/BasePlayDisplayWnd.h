@@ -34,7 +34,7 @@ private:
     void mouseMoveEvent(QMouseEvent* event) override;
 
     QPointer<CAbstractPlaybackController> m_controller;
-    QList<CAbstractDrawDelegate*> m_delegates;
+    QList<QPointer<CAbstractDrawDelegate>> m_delegates; // null: it has gone
 };
 
 } // namespace KestPlayWindow

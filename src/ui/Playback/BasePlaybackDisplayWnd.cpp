@@ -18,30 +18,41 @@
 namespace KestPlayWindow {
 
 CBasePlaybackDisplayWnd::CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent)
-    : CBasePlayDisplayWnd(parent), m_menu(menu)
+    : CBasePlayDisplayWnd(parent), m_menu(menu), m_zoom(new CDigitalZoomDelegate(this)),
+      m_sound(new CAudioDBDataDelegate(this))
 {
+    AddDrawDelegate(m_zoom);
+    AddDrawDelegate(m_sound);
+    connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
 }
 
 CBasePlaybackDisplayWnd::~CBasePlaybackDisplayWnd()
 {
-    if (GetPlaybackController()) m_player->RegisterAudioDBCBFun(nullptr, nullptr);
+    if (m_player) m_player->RegisterAudioDBCBFun(nullptr, nullptr);
+}
+
+void CBasePlaybackDisplayWnd::AddDrawDelegate(CAbstractDrawDelegate* delegate)
+{
+    CBasePlayDisplayWnd::AddDrawDelegate(delegate);
+    connect(delegate, &CAbstractDrawDelegate::SignalDrawDigitalZoom, this, [this](const Shapes& shapes) {
+        if (m_player) m_player->OnDrawDigitalZoom(shapes);
+    });
 }
 
 void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController* controller)
 {
-    CBasePlayDisplayWnd::SetPlaybackController(controller);
-    m_player = qobject_cast<Player*>(controller);
+    auto* const player = qobject_cast<Player*>(controller);
+    if (!player) return;
+    OnCloseAllDraw();
+    LeaveMenu();
+    if (m_player) m_player->RegisterAudioDBCBFun(nullptr, nullptr);
+    if (m_player) m_player->disconnect(this);
+    CBasePlayDisplayWnd::SetPlaybackController(player);
+    m_player = player;
     m_player->SetDisplayWnd(this);
-    connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
-
-    m_zoom = new CDigitalZoomDelegate(this);
-    AddDrawDelegate(m_zoom);
-    connect(m_zoom, &CDigitalZoomDelegate::SignalDigitalZoomRegion, this, &Window::OnSetDisplayRegion);
     FollowMenu();
-    connect(m_zoom, &CDigitalZoomDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
-    m_sound = new CAudioDBDataDelegate(this);
-    AddDrawDelegate(m_sound);
-    connect(m_sound, &CAudioDBDataDelegate::SignalDrawDigitalZoom, m_player, &Player::OnDrawDigitalZoom);
+    connect(m_player, &Player::signalStateAnalyzeResult, this, &Window::signalAnalyzeResult);
+    connect(m_player, &Player::signalPlayBackToolBarShow, this, &Window::signalPlayBackToolBarShow);
     m_player->RegisterAudioDBCBFun(
         [](float level, void* sound) { static_cast<CAudioDBDataDelegate*>(sound)->OnDBData(level); }, m_sound);
     connect(m_player, &Player::SignalPlaybackStopped, this, [this] {
@@ -63,14 +74,21 @@ void CBasePlaybackDisplayWnd::SetPlaybackController(CAbstractPlaybackController*
 
 void CBasePlaybackDisplayWnd::SetPlaybackMenuManager(CPlaybackMenuManager* menu)
 {
-    m_menu->disconnect(this);
-    m_player->disconnect(m_menu);
-    m_zoom->disconnect(m_menu);
+    if (!menu) return;
+    LeaveMenu();
     m_menu = menu;
+    if (!m_player) return;
     FollowMenu();
     menu->SetRecordState(m_player->IsClips());
     menu->SetDigitalZoomState(m_zoom->IsAttached());
     menu->SetEagleEyeState(GetView().state);
+}
+
+void CBasePlaybackDisplayWnd::LeaveMenu()
+{
+    m_menu->disconnect(this);
+    if (m_player) m_player->disconnect(m_menu);
+    m_zoom->disconnect(m_menu);
 }
 
 void CBasePlaybackDisplayWnd::FollowMenu()
@@ -83,7 +101,7 @@ void CBasePlaybackDisplayWnd::FollowMenu()
 
 void CBasePlaybackDisplayWnd::OnSetDisplayRegion(float left, float top, float right, float bottom)
 {
-    if (!m_player->SetDisplayRegion(left, top, right, bottom)) {
+    if (m_player && !m_player->SetDisplayRegion(left, top, right, bottom)) {
         m_zoom->Reset();
     }
     emit SignalZoomChanged();
@@ -123,6 +141,7 @@ static bool NeedsPicture(int action)
 
 void CBasePlaybackDisplayWnd::OnBasePlaybackDisplayMenu(PlaybackMenuParam choice)
 {
+    if (!m_player) return;
     if (m_player->IsAudioElement() && NeedsPicture(choice.action))
         return ShowInfo(this, tr("TheOperationIsNotSupportedByTheChannel"));
     switch (choice.action) {
@@ -173,7 +192,7 @@ void CBasePlaybackDisplayWnd::GoTo(time_t time)
 void CBasePlaybackDisplayWnd::SetSyncPlaybackTime(const QDateTime& time)
 {
     if (m_together && m_together->IsSyncPlaybacking()) m_together->SetSyncPlaybackTime(time.toSecsSinceEpoch());
-    else GoTo(time.toSecsSinceEpoch());
+    else if (m_player) GoTo(time.toSecsSinceEpoch());
 }
 
 bool CBasePlaybackDisplayWnd::LeaveOthers()
@@ -192,7 +211,7 @@ bool CBasePlaybackDisplayWnd::LeaveOthers()
 
 DeviceAnswer<bool> CBasePlaybackDisplayWnd::AskForMask()
 {
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(m_player->GetElement());
+    const auto* camera = m_player ? dynamic_cast<const kest7310::ICamera*>(m_player->GetElement()) : nullptr;
     if (!camera) return {};
     return AskDevice<bool>(parentWidget(), {},
         [login = camera->GetUserID(0), channel = camera->GetChannelNo(), user = camera->GetDeviceData().userName](
@@ -239,6 +258,7 @@ void CBasePlaybackDisplayWnd::ShowView()
 
 bool CBasePlaybackDisplayWnd::ShowPlain(bool on)
 {
+    if (!m_player) return false;
     if (on && GetView().state && !m_panorama.EagleEyeSetParam(m_player->GetPort(), false)) {
         TellFailure(parentWidget(), m_player->GetFileRecord().name, {});
         return false;
@@ -258,7 +278,7 @@ void CBasePlaybackDisplayWnd::ForgetView()
 
 bool CBasePlaybackDisplayWnd::MoveView(const PanoramaStep& step)
 {
-    auto* camera = dynamic_cast<kest7310::ICamera*>(m_player->GetElement());
+    auto* camera = m_player ? dynamic_cast<kest7310::ICamera*>(m_player->GetElement()) : nullptr;
     if (!camera || !m_panorama.EagleEyeRotateAndStore(m_player->GetPort(), step, *camera)) return false;
     m_player->SetEagleEyePlayBackParam(GetView());
     return true;
@@ -271,10 +291,13 @@ void CBasePlaybackDisplayWnd::ShowFailure(const char* text)
 
 bool CBasePlaybackDisplayWnd::event(QEvent* event)
 {
+    const bool isUncovered = event->type() == QEvent::Paint || event->type() == QEvent::Resize;
+    const bool hasPicture = m_player && (m_player->IsPlaybacking() || m_player->HasLastPicture());
+    if (isUncovered && hasPicture) m_player->RefreshPlay(); // one that stands still isn't drawn again by itself
     const auto isZoomed = [this] { return IsDrawDelegateAttached(CAbstractDrawDelegate::DigitalZoom); };
     TellTemperature(this, *event, [=](const QPoint& at) { // while it is zoomed, a click has another meaning
         const QPointF place(double(at.x()) / width(), double(at.y()) / height());
-        return isZoomed() ? Mediora::TemperatureData() : m_player->Measure(size(), place);
+        return isZoomed() || !m_player ? Mediora::TemperatureData() : m_player->Measure(size(), place);
     });
     const bool isTurned = GetView().state && !isZoomed();
     const bool isTaken = isTurned && m_panorama.TakeEvent(*event, size(), [this](const PanoramaStep& step) {

@@ -27,9 +27,13 @@ class CBasePlaybackDisplayWnd : public CBasePlayDisplayWnd {
 public:
     CBasePlaybackDisplayWnd(CPlaybackMenuManager* menu, QWidget* parent);
     ~CBasePlaybackDisplayWnd() override;
-    void SetPlaybackController(CAbstractPlaybackController* controller) override; // once
+    // A CInstantPlaybackController: others are ignored. Until then, and when it has gone, nothing happens. Another one
+    // takes its place; the menu needs it, too.
+    void SetPlaybackController(CAbstractPlaybackController* controller) override;
+    void AddDrawDelegate(CAbstractDrawDelegate* delegate); // the player draws what it shows
     CPlaybackMenuManager* GetPlayWndMenu() const { return m_menu; }
-    virtual void SetPlaybackMenuManager(CPlaybackMenuManager* menu); // in place of the first one, which may then go
+    // In place of the first one, which may then go. Null: nothing changes.
+    virtual void SetPlaybackMenuManager(CPlaybackMenuManager* menu);
     void SetSyncPlaybackController(SyncPlaybackController* controller) { m_together = controller; } // null: none
     void SetSyncPlaybackTime(const QDateTime& time);                                                // of all, or here
     bool IsSupportPlaybackPrivacy(); // the device's user may remove the mask; waits for the device, as events go on
@@ -47,6 +51,7 @@ signals:
     void SignalZoomChanged();
     void SignalTouched();                           // by a finger or the wheel, of which no click tells
     void signalAnalyzeResult(QByteArray byteArray); // CPlaybackRemoteEvent::GetFiveValues
+    void signalPlayBackToolBarShow();               // it plays: its tools can be shown
 
 public slots:
     // The window may be gone afterwards.
@@ -57,6 +62,7 @@ private:
     using Player = CInstantPlaybackController;
     bool event(QEvent* event) override;
     void FollowMenu();
+    void LeaveMenu();
     void SwitchZoom();
     bool BeginZoom(const QWheelEvent& wheel); // false: it isn't offered, or the wheel turns back
     void OnPlaybackEagleStateChanged(bool on);
@@ -73,11 +79,11 @@ private:
     void OnSetDisplayRegion(float left, float top, float right, float bottom);
 
     CPlaybackMenuManager* m_menu;
-    CInstantPlaybackController* m_player = nullptr;
-    CDigitalZoomDelegate* m_zoom = nullptr;
+    QPointer<CInstantPlaybackController> m_player; // null: none yet, or it has gone
+    CDigitalZoomDelegate* const m_zoom;
     CEagleEyeController m_panorama;
     bool m_isPlain = false;
-    CAudioDBDataDelegate* m_sound = nullptr;
+    CAudioDBDataDelegate* const m_sound;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
     QPointer<SyncPlaybackController> m_together;
 };

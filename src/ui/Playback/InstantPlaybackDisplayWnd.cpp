@@ -29,6 +29,7 @@ CInstantPlaybackDisplayWnd::CInstantPlaybackDisplayWnd(CPlaybackMenuManager* men
 
 void CInstantPlaybackDisplayWnd::SetPlaybackMenuManager(CPlaybackMenuManager* menu)
 {
+    if (!menu) return;
     CBasePlaybackDisplayWnd::SetPlaybackMenuManager(menu);
     menu->SetPlaybackController(m_player);
     findChild<RuleSearchTool*>()->SetMenu(menu);

@@ -17,7 +17,6 @@ RuleSearchTool::RuleSearchTool(CBasePlaybackDisplayWnd* window, CPlaybackMenuMan
       m_zoom(window->findChild<CDigitalZoomDelegate*>())
 {
     window->AddDrawDelegate(m_rule);
-    connect(m_rule, &CRuleSearchDelegate::SignalDrawDigitalZoom, player, &Player::OnDrawDigitalZoom);
     connect(m_rule, &CRuleSearchDelegate::SignalClickedSearchBtn, this, &RuleSearchTool::Search);
     connect(m_zoom, &CDigitalZoomDelegate::SignalBackToWhole, this, &RuleSearchTool::EndGesture);
     SetMenu(menu);

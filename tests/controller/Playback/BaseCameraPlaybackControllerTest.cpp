@@ -112,6 +112,21 @@ private slots:
         QCOMPARE(idleFaults(), QString());
     }
 
+    void aHostDrawsBesideTheWindow()
+    {
+        static std::atomic<int> drawn;
+        Pane pane;
+        QVERIFY(pane.play(0));
+        pane.player.RegisterDrawFun([](long, HDC, void*) { ++drawn; }, nullptr, 0);
+        Mediora::Sharp frame;
+        frame.points = {{0, 0}, {9, 9}};
+        for (const auto& shapes : {QVector<Mediora::Sharp>{frame}, QVector<Mediora::Sharp>{}}) {
+            pane.player.OnDrawDigitalZoom(shapes);
+            drawn = 0;
+            QTRY_VERIFY(drawn);
+        }
+    }
+
     void lastOfManySeeksWins_data()
     {
         QTest::addColumn<bool>("isPaused");

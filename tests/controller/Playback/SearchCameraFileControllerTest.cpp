@@ -236,6 +236,8 @@ private slots:
             QCOMPARE(heard(), QString("start found complete"));
             QCOMPARE(days(), QString(kind == everyKind ? "3 4" : ""));
         }
+        QVERIFY(m_search->SearchPlinqRecordFiles(m_site->FindCamera("distant"), at(3), at(5)));
+        QCOMPARE(heard(), QString("start found complete"));
         QVERIFY(m_search->SearchPlinqRecordFilesSync(m_site->FindCamera("distant"), at(3), at(5)));
         QCOMPARE(m_search->GetPlinqSearchSession(), std::string("session-distant"));
         QCOMPARE(days(), QString("3 4")); // what was found before stays

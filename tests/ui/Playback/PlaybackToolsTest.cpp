@@ -10,7 +10,7 @@
 #include "Support/Messages.h"
 #include "Support/PlaybackPane.h"
 #include "ui/LiveView/StreamPlayStateBarSupportTimeSlider.h"
-#include "ui/Playback/BasePlayDisplayWnd.h"
+#include "ui/Playback/BasePlaybackDisplayWnd.h"
 #include "ui/Playback/ConvertPlaybackMenuWidget.h"
 #include <QComboBox>
 #include <QLineEdit>
@@ -158,6 +158,30 @@ private slots:
             [&](const PlaybackMenuParam& choice) { chosen = choice.action; });
         settings->trigger();
         QTRY_COMPARE(chosen, int(PlaybackMenuParam::VCAConfig));
+    }
+
+    void anotherPlayerTakesThePlaceOfTheFirst()
+    {
+        QWidget page;
+        CPlaybackMenuManager menu(&page);
+        menu.CreateMenu(allPlaybackEntries());
+        CBasePlaybackDisplayWnd picture(&menu, &page);
+        page.show();
+        {
+            CInstantPlaybackController first(&page), second(&page);
+            for (auto* player : {&first, &second}) {
+                picture.SetPlaybackController(player);
+                menu.SetPlaybackController(player);
+                player->StartPlayback(
+                    &picture, site::Site::Instance()->FindCamera("door"), noon - 7200, noon, noon - 30);
+                QTRY_VERIFY(player->IsControlEnabled(PlaybackMenuParam::Pause));
+                menu.GetAction(PlaybackMenuParam::Pause)->trigger();
+                QTRY_VERIFY(player->IsPause());
+            }
+        }
+        emit menu.SignalPlaybackMenuTriggered({PlaybackMenuParam::Pause, {}}); // nobody plays any more
+        QTest::mouseClick(&picture, Qt::LeftButton);
+        QCoreApplication::processEvents();
     }
 
     void theWindowMayGoWithAChoice()
