@@ -47,6 +47,7 @@ MarkWindow::MarkWindow(QWidget* parent)
 
 void MarkWindow::SetState(int kind, bool isOn)
 {
+    if (kind < Recording || kind > Light) return;
     if (std::exchange(m_marks[size_t(kind)].isOn, isOn) != isOn) Update();
 }
 

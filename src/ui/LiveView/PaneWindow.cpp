@@ -87,6 +87,7 @@ void PaneWindow::SetPTZControlWnd(CPTZControlWnd* panel) { m_body.Tell(&PanePart
 void PaneWindow::SetSelected(bool selected)
 {
     if (selected) m_hover->Select();
+    else isSteered = false; // the panel turns none of its views
 }
 
 bool PaneWindow::StartPreview(const std::string& elementID, int streamType, bool)
@@ -232,7 +233,11 @@ bool PaneWindow::StopVoiceTalkIfTalking()
 
 void PaneWindow::StopPlaybackAndLog()
 {
+    const QPointer<QFrame> window = this;
     if (ui.playback) ui.playback->StopPlayback();
+    if (!window || !ui.preview->IsCycling()) return;
+    if (showsPast) ui.preview->StopLiveView();
+    else StopPreview();
 }
 
 void PaneWindow::ForgetRememberedCamera() { m_playback->ForgetRememberedCamera(); }

@@ -32,7 +32,10 @@ public:
     {
         if (kind == PaneKind::Sound) StopPreview();
     }
-    void StopAudioWindowOfCamera(const std::string& microphoneID) { StopCamera(microphoneID); }
+    void StopAudioWindowOfCamera(const std::string& microphoneID)
+    {
+        if (GetWantedCamera() == microphoneID) StopAudioPreview();
+    }
 
 signals:
     void signalStreamChangedLiveView(kest7310::StrGUID strGUID, Panelstore::CItemType enumItemType); // it plays already

@@ -1,4 +1,5 @@
 #include "ui/LiveView/Pane/PaneBody.h"
+#include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/StackLevel.h"
 #include "controller/LiveView/LiveViewController.h"
 #include "ui/LiveView/LiveViewWndTitle.h"
@@ -26,6 +27,18 @@
 
 using KestPlayWindow::StackLevel;
 
+static CLiveViewControllerPlugin* HostsElements() // for windows whose owner names no others
+{
+    static struct : CLiveViewControllerPlugin {
+        kest7310::IElement* FindElement(const std::string& elementID) override
+        {
+            auto* site = Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance()->GetElementManager();
+            return site ? site->FindElement(elementID) : nullptr;
+        }
+    } all;
+    return &all;
+}
+
 PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     const QList<CLiveViewMenuMgr::LiveViewActionType>& liveActions, CLiveViewPlaybackPlugin* playbackPlugin,
     const PlaybackActions& playbackActions, bool withPlayback)
@@ -47,7 +60,7 @@ PaneBody::PaneBody(PlayPane& pane, CLiveViewControllerPlugin* plugin,
     for (QWidget* top : std::initializer_list<QWidget*>{ui.title, ui.close})
         QObject::connect(window, &QObject::destroyed, top, [top] { delete top; });
     new StackLevel(ui.live, StackLevel::Live);
-    ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin);
+    ui.source = ui.preview = new CLiveViewController(window, ui.live, plugin ? plugin : HostsElements());
     ui.liveMenu = new CLiveViewMenuMgr(window);
     ui.gestures = new COnScreenPtzController(ui.live, ui.liveMenu);
     if (withPlayback) ui.playbackMenu = new KestPlayWindow::CPlaybackMenuManager(window);

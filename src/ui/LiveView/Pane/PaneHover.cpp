@@ -323,7 +323,7 @@ void PaneHover::onResizeTitle()
 
 void PaneHover::SetDisplayScale(int mode)
 {
-    m_scaleMode = mode;
+    m_scaleMode = mode >= 1 && mode <= 3 ? mode : 0;
     UpdateDisplayRect();
 }
 

@@ -378,9 +378,9 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
         if (!event.IsFileLost()) ui.source->TellRecordEnds(DescribeEnd(&element, {}));
         return;
     case CLiveViewEvent::RestartRequested:
-        if (!event.GetValue() || ui.preview->IsCycling()) return;
-        if (!WaitsForReturn(AnotherStart())) ContinuePlay();
-        return;
+        if (!event.GetValue() || WaitsForReturn(AnotherStart())) return;
+        if (ui.preview->IsCycling()) StopRecord(AnotherStart()); // else the start tells it
+        return ContinuePlay();
     case CLiveViewEvent::TimeLimitReached: return ShowCloudLimitNotice(element, event.GetValue());
     }
 }

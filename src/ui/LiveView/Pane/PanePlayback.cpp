@@ -295,6 +295,7 @@ void PanePlayback::OnPlaybackFailed()
     m_isAwaited = false;
     TellSearch(false);
     if (m_returns) ReturnToLiveView(true);
+    else if (!m_pane.showsPast) m_element = nullptr; // nobody looks back
     if (window) m_pane.PlaybackResult(false);
 }
 
