@@ -46,6 +46,8 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {50, 17, "InvalidRequest"},
         {50, 23, "NotSupported"},
         {50, 69, "LoudspeakerInUse"},
+        {50, 3601, "NobodyThere"},
+        {50, 3602, "NoPresetThere"},
         {54, 3, "FileNotWritten"},
         {54, 5, "RecorderBusy"},
         {54, 12, "NothingRecorded"},

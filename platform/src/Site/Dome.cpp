@@ -12,6 +12,8 @@ namespace site {
 
 using namespace std::chrono_literals;
 
+constexpr Fundo::Error::ErrorCode nobodyThere{50, 3601}, noPresetThere{50, 3602};
+
 constexpr double lowest = 90, farthest = 8; // it looks down to its foot, and so many times closer
 constexpr double recordStep = .05;          // seconds
 constexpr double quickly = 120;             // degrees a second
@@ -266,7 +268,7 @@ bool Dome::Patrol(int number)
 
 bool Dome::PatrolPresets(const std::string& name)
 {
-    if (presets.empty()) return false;
+    if (presets.empty()) return Site::Fail(noPresetThere);
     Begin(Patrolling, name);
     m_patrol = 0;
     m_points.clear();
@@ -312,7 +314,7 @@ bool Dome::Follow(double x1, double y1, double x2, double y2)
         m_next = i;
         return true;
     }
-    return false;
+    return Site::Fail(nobodyThere);
 }
 
 void Dome::Focus()
@@ -381,8 +383,9 @@ bool AskDome(DomeOrder order, const std::string& cameraID, const std::function<b
     };
     const bool isDone = site->Apply(order.call, cameraID, [&] {
         hasArrived = true;
+        Site::Fail(notSupported); // unless the camera knows better
         log(obey);
-        return order.isDone || Site::Fail(notSupported);
+        return order.isDone;
     });
     if (!hasArrived) log([](Dome&) { return false; });
     return isDone;

@@ -338,6 +338,9 @@ private slots:
         QCOMPARE(running(), QString());
         patrol("dome");
         QCOMPARE(orders("OneTouchCurise"), QString("1 1 0 1"));
+        m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.presets.clear(); });
+        for (int i = 0; i < 2; ++i) patrol("dome"); // it ends, and can't begin again
+        QCOMPARE(takeMessages(), QStringList("Dome: ControllingPTZFailed NoPresetThere"));
         kest7310::IPTZState* state = m_site->FindCamera("other")->GetPTZState();
         state->Set(kest7310::IPTZState::PatrolRunning, 1);
         patrol("other");

@@ -748,6 +748,9 @@ private slots:
         QTRY_VERIFY(!state->Get(kest7310::IPTZState::AutoScan));
         QTRY_VERIFY(standsStill());
         QVERIFY(site::FindLook("dome")->view.zoom < 1.1);
+        m_panel->ManualTrack(0, 0, 0, 0, 0); // up in the sky
+        QTRY_COMPARE(findMessages().size(), 1);
+        QCOMPARE(takeMessages(), QStringList("Dome: ManualTrackingFailed NobodyThere"));
     }
 
     void anUnansweredQuestionIsAskedAgain()
