@@ -21,6 +21,7 @@ kest7310::CameraChannelData Camera::GetChannelData() const
     kest7310::CameraChannelData data;
     data.channelKind = m_channel.kind;
     data.sdkChannel = m_channel.no;
+    data.options.voiceTalk = Site::Instance()->Get<VoiceStore>(m_device->data.id).channels > 0;
     std::lock_guard lock(m_keyMutex);
     data.streamKey = m_streamKey;
     return data;

@@ -132,6 +132,7 @@ private slots:
             {"door", "StartAudio 2, Kest-7310_Client.ChannelVoiceTalk.name"},
             {"desk", "StartAudio 2, StartIPTwo-wayAudio"},
             {"porch", "StartAudio"},
+            {"attic", ""},
             {"deaf", ""},
         };
         for (const auto& c : cases) {
