@@ -84,8 +84,6 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
     m_asked = camera;
     ++m_askedTimes;
     m_ability = {};
-    m_mount = domeview::MountType::Ceiling;
-    m_resolutions.clear();
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
     m_isCloud = device.accessMode == device::cloud;
     m_ability.bDeviceTypeListed = CheckDeviceType(device.deviceType);

@@ -22,7 +22,7 @@ const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
             known.m_ability.bSupportLineCrossingSearch = records.supportLineCrossingSearch;
             known.m_ability.bSupportIntrusionSearch = records.supportIntrusionSearch;
             known.m_ability.bRecordOptionFlag = records.option;
-            known.m_resolutions = {records.convertResolutions.begin(), records.convertResolutions.end()};
+            known.m_ability.convertResolutions = {records.convertResolutions.begin(), records.convertResolutions.end()};
         };
     },
     [](int login, int) -> Answer {
@@ -36,7 +36,7 @@ const std::array<CPlaybackAbility::Question, 5> CPlaybackAbility::questions{
         const device::FisheyeCamera fisheye = device::AskFisheye(login, channel);
         return [=](CPlaybackAbility& known) {
             known.m_ability.bSupportFishEye = fisheye.mayUnfold;
-            known.m_mount = fisheye.mount.value_or(known.m_mount);
+            known.m_ability.fishEyeMount = fisheye.mount.value_or(known.m_ability.fishEyeMount);
         };
     },
     [](int login, int channel) -> Answer {

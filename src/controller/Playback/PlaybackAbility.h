@@ -17,13 +17,19 @@ struct PlaybackAbilityInfo { // what can be done with the records of a camera
     // Only hosts ask for these: the type is one of CheckDeviceType, the recorder has set an option, a cash desk is
     // connected.
     bool bDeviceTypeListed = false, bRecordOptionFlag = false, bSupportPOS = false;
+    domeview::MountType::Type fishEyeMount = domeview::MountType::Ceiling; // how a fisheye camera hangs
+    // Sizes that records can be transcoded to.
+    QVector<Featurix::VideoResolutionEntryOfPlayConvert> convertResolutions{};
 };
 
 class CPlaybackAbility {
 public:
     PlaybackAbilityInfo GetAbilityInfo() const { return m_ability; }
     void SetAbilityInfo(const PlaybackAbilityInfo& ability) { m_ability = ability; }
-    const QVector<Featurix::VideoResolutionEntryOfPlayConvert>& GetConvertResolutions() const { return m_resolutions; }
+    const QVector<Featurix::VideoResolutionEntryOfPlayConvert>& GetConvertResolutions() const
+    {
+        return m_ability.convertResolutions;
+    }
     bool IsSupportReversePlayback() const { return m_ability.bSupportReversePlayback; }
     bool IsSupportTag() const { return m_ability.bSupportTag; }
     bool IsSupportConvertPlayback() const { return m_ability.bSupportConvertPlayback; }
@@ -36,8 +42,8 @@ public:
     }
     bool IsSupportPrivacyMask() const { return m_ability.bSupportPrivacyMask; }
     bool IsSupportFishEye() const { return m_ability.bSupportFishEye; }
-    domeview::MountType::Type GetFishEyeMountType() const { return m_mount; }
-    void SetFishEyeMountType(domeview::MountType::Type mount) { m_mount = mount; }
+    domeview::MountType::Type GetFishEyeMountType() const { return m_ability.fishEyeMount; }
+    void SetFishEyeMountType(domeview::MountType::Type mount) { m_ability.fishEyeMount = mount; }
     bool IsCloudDevice() const { return m_isCloud; } // true: reached through the cloud
     void SetCloudDevice(bool isCloud) { m_isCloud = isCloud; }
     static bool CheckDeviceType(int type); // true for some kinds of devices, for the host's own use
@@ -54,8 +60,6 @@ protected:
     static Answer Ask(const device::PanoramaQuestion& question);
 
     PlaybackAbilityInfo m_ability;
-    QVector<Featurix::VideoResolutionEntryOfPlayConvert> m_resolutions; // sizes that records can be transcoded to
-    domeview::MountType::Type m_mount = domeview::MountType::Ceiling;   // how a fisheye camera hangs
     bool m_isCloud = false;
 };
 

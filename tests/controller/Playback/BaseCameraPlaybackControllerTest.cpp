@@ -353,6 +353,7 @@ private slots:
         for (const auto& order : orders) {
             Pane first, next;
             QVERIFY(first.play(900) && next.bind());
+            first.player.SetFishEyeMountType(domeview::MountType::Wall);
             QVERIFY(order(first.player));
             QTRY_VERIFY(!first.player.IsAbortToPlayback());
             const PlaybackStatus status = first.player.GetPlaybackStatus();
@@ -361,6 +362,7 @@ private slots:
             QTRY_COMPARE(look(next.player.GetPlaybackStatus()), look(status));
             QTRY_VERIFY(!status.bPlaying || qAbs(next.player.GetOSDTime() - status.tmOSD) <= 5);
             if (status.bSound) QCOMPARE(next.player.GetVolume(), status.wVolume);
+            QCOMPARE(next.player.GetFishEyeMountType(), domeview::MountType::Wall);
         }
         PlaybackStatus status;
         status.bPlaying = status.bFrame = status.bSound = status.bClips = true;
