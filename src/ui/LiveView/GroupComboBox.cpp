@@ -24,6 +24,7 @@ void CGroupComboBox::showPopup()
             // The list has still to end its click, and whoever hears of the choice may delete it with all this.
             QTimer::singleShot(0, this, [this, row = QPersistentModelIndex(pressed)] {
                 const QPointer<QObject> self = this;
+                if (row == m_item) return;
                 SetCurrentIndex(row);
                 if (self && row.isValid()) emit SignalPressed(row);
             });
@@ -72,7 +73,9 @@ void CGroupComboBox::OnRowsRemoved(const QModelIndex& parent, int first)
     const QAbstractItemModel& model = *GetLocationModel();
     const QModelIndex group = parent.isValid() ? parent : model.index(0, 0);
     const int neighbour = parent.isValid() ? qMin(model.rowCount(parent) - 1, first) : 0;
-    if (group.isValid()) SetCurrentIndex(model.index(neighbour, 0, group));
+    const QModelIndex next = group.isValid() ? model.index(neighbour, 0, group) : group;
+    if (next.isValid()) SetCurrentIndex(next);
+    else emit SignalCurrentIndexChanged({});
 }
 
 void CGroupComboBox::OnDataChanged(const QModelIndex& index)

@@ -17,8 +17,8 @@ public:
     void showPopup() override;
 
 signals:
-    void SignalPressed(QModelIndex index); // in the list: a group, too
-    void SignalCurrentIndexChanged(QModelIndex index);
+    void SignalPressed(QModelIndex index);             // in the list: a group, too, but not what is chosen already
+    void SignalCurrentIndexChanged(QModelIndex index); // invalid: the last one was removed
 
 private:
     void OnRowsInserted(const QModelIndex& parent, int first);

@@ -1,5 +1,6 @@
 #include "ui/LiveView/GroupComboBox.h"
 #include <QLineEdit>
+#include <QSignalSpy>
 #include <QStandardItemModel>
 #include <QTest>
 #include <QTreeView>
@@ -27,6 +28,9 @@ private slots:
 
     void theChoiceFollowsTheTree()
     {
+        QString told;
+        connect(m_box.get(), &CGroupComboBox::SignalCurrentIndexChanged,
+            [&](const QModelIndex& index) { told = index.data().toString(); });
         QCOMPARE(m_box->currentText(), QString());
         m_box->SetCurrentIndex(group("1")->index()); // no item
         QCOMPARE(m_box->currentText(), QString());
@@ -47,6 +51,7 @@ private slots:
         group("1")->removeRow(0);
         QCOMPARE(m_box->currentText(), QString());
         QVERIFY(!m_box->CurrentModelIndex().isValid());
+        QCOMPARE(told, QString());
         group("2")->appendRow(new QStandardItem("2c")); // of another group
         QCOMPARE(m_box->currentText(), QString());
         group("1")->appendRow(new QStandardItem("1d"));
@@ -86,14 +91,19 @@ private slots:
     void itemsAreFoundByTheirName()
     {
         m_box->show();
-        m_box->showPopup();
-        const auto* list = m_box->findChild<KestGUIToolkit::CFilterViewContainer*>();
-        QVERIFY(list->isVisible());
-        auto* line = list->findChild<QLineEdit*>();
-        QTest::keyClicks(line, "2b");
-        QTest::keyClick(line, Qt::Key_Return);
-        QTRY_COMPARE(m_box->currentText(), QString("2b"));
-        QVERIFY(!list->isVisible());
+        const QSignalSpy presses(m_box.get(), &CGroupComboBox::SignalPressed);
+        for (int time = 0; time < 2; ++time) { // then it is chosen already
+            m_box->showPopup();
+            const auto* list = m_box->findChild<KestGUIToolkit::CFilterViewContainer*>();
+            QVERIFY(list->isVisible());
+            auto* line = list->findChild<QLineEdit*>();
+            QTest::keyClicks(line, "2b");
+            QTest::keyClick(line, Qt::Key_Return);
+            QTRY_COMPARE(m_box->currentText(), QString("2b"));
+            QVERIFY(!list->isVisible());
+        }
+        QTest::qWait(10);
+        QCOMPARE(presses.size(), 1);
     }
 
     void whoeverHearsOfTheChoiceMayDeleteTheBox()
