@@ -52,7 +52,9 @@ class PaneTrackingTest : public QObject {
 private slots:
     void init()
     {
-        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"}],
+        QCOMPARE(LoadSite(R"({"devices": [{"id": "recorder", "name": "Recorder"},
+                                   {"id": "former", "name": "Former", "serialNo": "7", "version": "1"},
+                                   {"id": "updated", "name": "Updated", "serialNo": "7", "version": "2"}],
                        "groups": [{"id": "square", "name": "Square", "channels": [
                            {"id": "dome", "name": "Dome", "deviceID": "recorder", "no": 1, "dome": {},
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
@@ -60,6 +62,8 @@ private slots:
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "wall", "name": "Wall", "deviceID": "recorder", "no": 3},
                            {"id": "gate", "name": "Gate", "deviceID": "recorder", "no": 4},
+                           {"id": "new", "name": "New", "deviceID": "updated", "no": 1, "dome": {},
+                               "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "all", "name": "All", "deviceID": "recorder", "no": 97, "kind": 2}]}]})"),
             QString());
         takeMessages();
@@ -101,6 +105,13 @@ private slots:
         pane->StartPreview("dome", 0);
         QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
         choose(pane);
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+    }
+
+    void aLostAnswerIsAskedForAgain()
+    {
+        m_site->AddFault({"GetEventAbility", "new", 0, {50, 10}, 1}); // the host doesn't know it yet
+        const Pane pane = play("new");
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
     }
 

@@ -56,7 +56,7 @@ PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
 void PaneTracking::MenuOpens(const kest7310::ICamera& camera)
 {
     m_pane.ui.liveMenu->SetActionVisible(CLiveViewMenuMgr::AutoTracking, m_isSupported);
-    if (m_isSupported) UpdateTrackMenu(camera); // a hand at the panel ends it
+    UpdateTrackMenu(camera); // a hand at the panel ends it; or the first answer was lost
 }
 
 void PaneTracking::UpdateTrackMenu(const kest7310::ICamera& camera)
