@@ -123,9 +123,9 @@ private slots:
             for (int i = 0; i < 6; ++i) buttons << (bar.show[i] ? "" : "-") + QString::number(bar.buttonID[i]);
             return buttons.join(" ");
         };
-        QCOMPARE(arrangement(), QString("5 4 0 1 2 3"));
+        QCOMPARE(arrangement(), QString("5 4 -0 1 2 3"));
         site::Site::Instance()->SetSetting("toolBarOrder", QVariantList{6, 1});
-        QCOMPARE(arrangement(), QString("6 1 0 2 3 4"));
+        QCOMPARE(arrangement(), QString("6 1 -0 2 3 4"));
         site::Site::Instance()->SetSetting("toolBarButtons", QVariantList{2, 6});
         QCOMPARE(arrangement(), QString("6 -1 -0 2 -3 -4"));
     }

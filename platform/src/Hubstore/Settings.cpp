@@ -78,14 +78,15 @@ struct ToolbarConfig final : ObservedConfig<kest7310::IToolbarConfig, ToolbarObs
         const QVariant shown = site::Site::Instance()->Setting("toolBarButtons");
         QVariantList order = site::Site::Instance()->Setting("toolBarOrder").toList();
         kest7310::ToolbarStruct toolbar;
-        const int count = int(std::size(toolbar.buttonID));
+        const int count = int(std::size(toolbar.buttonID)), stop = 0; // hidden until it is asked for
         // Zoom and talk, which some cameras lack: the bar ends at the right, where the others then keep their places.
         if (order.isEmpty()) order = {5, 4};
         for (int button = 0; button < count; ++button)
             if (!order.contains(button)) order.append(button);
         for (int position = 0; position < count; ++position) {
             toolbar.buttonID[position] = order[position].toInt();
-            toolbar.show[position] = !shown.isValid() || shown.toList().contains(order[position]);
+            toolbar.show[position] =
+                shown.isValid() ? shown.toList().contains(order[position]) : toolbar.buttonID[position] != stop;
         }
         return toolbar;
     }

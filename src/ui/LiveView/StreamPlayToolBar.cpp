@@ -1,7 +1,7 @@
 #include "ui/LiveView/StreamPlayToolBar.h"
 #include "KestGUIToolkit/Action.h"
 #include "controller/Playback/PlaybackMenuParam.h"
-#include "ui/LiveView/LiveViewMenuMgr.h"
+#include "ui/LiveView/TaskLiveviewMenuMgr.h"
 #include <QEvent>
 
 using KestGUIToolkit::CAction;
@@ -12,7 +12,8 @@ enum ButtonFlag : uint8_t {
     OfCamera = 1, // only some cameras have it
     OpensMenu = 2,
     Left = 4, // whatever the settings say
-    Last = 8  // right of all others, whatever the settings say
+    Last = 8, // right of all others, whatever the settings say
+    OfTask = 16
 };
 
 struct CStreamPlayToolBar::Button {
@@ -33,6 +34,7 @@ const CStreamPlayToolBar::Button CStreamPlayToolBar::s_live[] = {
     {Unlisted, LiveMenu::PreviousCamera, 207, Left},
     {Unlisted, LiveMenu::NextCamera, 208, Left},
     {Unlisted, LiveMenu::TurnTime, 0, Left | OpensMenu, {}, "btnTurnTime"},
+    {Stop, LiveMenu::StopLiveView, 201, OfTask},
     {Snapshot, LiveMenu::Screenshot, 168},
     {Recording, LiveMenu::StartRecording, 169, {}, "RecordStop_sli"},
     {Talk, LiveMenu::StartAudio, 171, OpensMenu, "TalkStop_nor"},
@@ -116,9 +118,7 @@ void CStreamPlayToolBar::SetToolbarConfig(const kest7310::ToolbarStruct& config)
     };
     placeIf([](const Button& kind) { return kind.flags & Left; });
     for (size_t position = m_kind->firstPosition; position <= m_kind->lastPosition; ++position)
-        placeIf([&](const Button& kind) {
-            return kind.id && kind.id == config.buttonID[position] && config.show[position];
-        });
+        placeIf([&](const Button& kind) { return kind.id == config.buttonID[position] && config.show[position]; });
     placeIf([](const Button& kind) { return kind.flags & Last; });
     for (QToolButton* button : before) RemoveButton(button);
     DeleteWidgets(m_left + RightSide());
@@ -141,6 +141,7 @@ void CStreamPlayToolBar::Place(const Button& kind, QMap<int, QToolButton*>& befo
 {
     auto* entry = qobject_cast<CAction*>(m_menu->FindEntry(kind.entry));
     if (!entry || m_buttons.contains(kind.entry)) return;
+    if (kind.flags & OfTask && !dynamic_cast<const TaskLiveviewMenuMgr*>(m_menu)) return;
     QToolButton* button = before.take(kind.entry);
     m_buttons[kind.entry] = button = button ? button : MakeButton(kind, entry);
     if (kind.flags & OfCamera) m_ofCamera.prepend(button);

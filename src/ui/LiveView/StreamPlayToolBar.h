@@ -15,7 +15,8 @@ class CStreamPlayToolBar : public KestGUIToolkit::CPlayWndToolBar {
 public:
     enum Picture { Live, Recorded, Unfolded }; // Unfolded: a live fisheye, shown by its views
     enum ButtonID {                            // as the user's settings know them
-        Unlisted = 0,                          // the settings don't know the button
+        Unlisted = -1,                         // the settings don't know the button
+        Stop = 0,                              // only over analysis tasks; hidden unless a host shows it
         Snapshot = 1,
         Recording = 2,
         Talk = 4,

@@ -44,7 +44,7 @@ class ToolBarTest : public QObject {
     void start(const char* camera)
     {
         QVERIFY(m_pane->StartPreview(camera));
-        QTRY_VERIFY(inside(*m_pane).ui.preview->IsPlaying());
+        QTRY_VERIFY(inside(*m_pane).ui.source->IsPlaying());
     }
     void point(const QPoint& place) const // with the mouse, in the window
     {
@@ -100,6 +100,7 @@ private slots:
                                 "features": ["thermal", "fisheye", "eagleEye"],
                                "abilities": {"EventAbility": {"track": {"supported": true}}}},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "kind": 2},
+                           {"id": "count", "name": "Counting", "deviceID": "recorder", "analyses": "door"},
                            {"id": "silent", "name": "Silent", "deviceID": "mute"},
                            {"id": "porch", "name": "Porch", "deviceID": "station"},
                            {"id": "street", "name": "Street", "deviceID": "bell"},
@@ -234,6 +235,9 @@ private slots:
             {usual, QVariantList{Bar::Recording, 3}, {}, "door", "StartRecording"},
             {usual, none, {}, "door", "nothing"},
             {{Live::AudioOn}, {}, {}, "door", "nothing"},
+            {{}, {}, {}, "count", "Screenshot StartRecording SwitchToInstantPlayback"},
+            {{}, QVariantList{Bar::Stop, Bar::Snapshot}, {}, "count", "StopLiveView Screenshot"},
+            {{Live::StopLiveView, Live::Screenshot}, QVariantList{Bar::Stop, Bar::Snapshot}, {}, "door", "Screenshot"},
             // What only some cameras have stands apart, and counts from the line.
             {{Live::Screenshot, Live::StartRecording, Live::FisheyeExpansion, Live::PanoramicView, Live::ShieldedArea},
                 {}, {}, "door", "DisplayShieldedArea PanoramicView FisheyeExpansion | Screenshot StartRecording"},
