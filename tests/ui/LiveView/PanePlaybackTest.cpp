@@ -675,6 +675,7 @@ private slots:
         const auto page = [&] { return pane.window->findChild<CStreamKeyConfigWindow*>(); };
         QTRY_VERIFY(page() && page()->isVisible());
         QVERIFY(inside(*pane.window).ui.preview->IsPlaying());
+        page()->findChild<QLineEdit*>("m_pLineEditStreamKey")->setText("lan");
         QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton); // back to what is live
         QVERIFY(!page()->isVisible() && inside(*pane.window).ui.preview->IsPlaying());
         QTest::qWait(300);
@@ -684,6 +685,7 @@ private slots:
         pane.lookBack(300);
         QTRY_VERIFY(page()->isVisible());
         auto* field = page()->findChild<QLineEdit*>("m_pLineEditStreamKey");
+        QCOMPARE(field->text(), QString()); // nobody goes on with what was half typed
         QTest::qWait(1100); // the same moment is played, however long it takes to type
         field->setText("lighthouse");
         QTest::keyClick(field, Qt::Key_Return);

@@ -247,6 +247,14 @@ private slots:
         delete m_panes.takeAt(0);
         QTRY_VERIFY(!isRecorded());
         QTRY_VERIFY(!control.GetRunning(CPTZControl::Recording));
+
+        m_panes[0]->StartPreview("dome0");
+        QTRY_VERIFY(plays(m_panes[0]));
+        m_site->AddFault({"TrackEx", "dome0", 200, {}, 1});
+        control.Begin(CPTZControl::Recording, 4);
+        m_panes[0]->StopCamera("dome0"); // before it has begun
+        QTRY_VERIFY(!PtzQueue::To(*m_site->FindCamera("dome0")).IsBusy());
+        QVERIFY(!isRecorded());
     }
 
     void aTurnWaitsForWhoeverSteersItsCamera()
@@ -678,9 +686,8 @@ private slots:
             pane->OnLiveViewActionTriggered(c.entry, 0, 0);
             QCOMPARE(turnsIt(), c.turnsIt);
             QTRY_COMPARE(isLinked(), c.isLinked);
-            QVERIFY(isOffered(pane));
+            QTRY_VERIFY(isOffered(pane) && isChecked(CLiveViewMenuMgr::AutoBallLink) == c.isAutomatic);
             QCOMPARE(isChecked(CLiveViewMenuMgr::ManualBallLink), c.isManual);
-            QCOMPARE(isChecked(CLiveViewMenuMgr::AutoBallLink), c.isAutomatic);
         }
         pane->OnLiveViewActionTriggered(CLiveViewMenuMgr::ManualBallLink, 0, 0);
         QTRY_VERIFY(isLinked());

@@ -344,6 +344,26 @@ private slots:
         QTRY_VERIFY(inside(*pane).ui.preview->IsPlaying());
         QTest::qWait(100); // it is asked again
 
+        const auto arrangement = [&] {
+            FisheyeStateInfo state;
+            inside(*pane).ui.views->getFisheyeState(state);
+            return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
+        };
+        site::Fault late{"NET_DVR_GetDVRConfig", "recorder", 200, {}, 1};
+        late.onlyAnswer = true; // how it hung before somebody chose
+        m_site->AddFault(late);
+        play(pane, "plain");
+        play(pane, "above");
+        choose(pane, Live::FisheyeExpansion);
+        QTest::qWait(50);
+        for (const auto mount : {domeview::MountType::Floor, domeview::MountType::Wall}) {
+            emit inside(*pane).ui.views->signalMountChanged(mount);
+            QTest::qWait(300);
+            for (int i = 0; i < 2; ++i) choose(pane, Live::FisheyeExpansion);
+            QCOMPARE(arrangement(), QString("%1 0").arg(mount));
+        }
+        choose(pane, Live::FisheyeExpansion);
+
         std::map<std::string, FisheyeStateInfo> kept;
         connect(
             pane, &Pane::signalSetFisheyeInfo, [&](const FisheyeStateInfo& state) { kept[state.cameraID] = state; });
@@ -351,11 +371,6 @@ private slots:
             if (kept.count(state.cameraID)) state = kept[state.cameraID];
         });
         const auto mount = [&] { return QString::number(m_site->Block("recorder", site::fisheyeBlock, 2)[5]); };
-        const auto arrangement = [&] {
-            FisheyeStateInfo state;
-            inside(*pane).ui.views->getFisheyeState(state);
-            return QString("%1 %2").arg(state.mountType).arg(state.displayMode);
-        };
         inside(*pane).ui.gestures->SetMode(COnScreenPtzController::DigitalZoom);
         choose(pane, Live::FisheyeExpansion);
         QVERIFY(!inside(*pane).ui.gestures->GetMode()); // which the views would hide

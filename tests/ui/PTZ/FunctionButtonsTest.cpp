@@ -449,7 +449,7 @@ private slots:
         expected += " 0 60 90 120 0 5";
         click("m_pBtnLighthouse");
         choose(*m_panel, "other");
-        m_window->findChild<CLightHouseConfig*>()->GetConfirmBtn()->click(); // for the former one
+        m_window->findChildren<CLightHouseConfig*>().last()->GetConfirmBtn()->click(); // for the former one
         QTRY_COMPARE(' ' + orders("OneTouchLightHouse"), expected);
         QCOMPARE(orders("OneTouchLightHouse", "other"), QString());
     }
