@@ -419,6 +419,12 @@ private slots:
         m_site->RemoveCamera("dome0");
         pane->StopCamera("dome0");
         QTRY_VERIFY(!m_panel->GetCamera());
+
+        m_panes[1]->SetSelected(true);
+        m_panel->KeyboardPTZControl(CPTZControlWnd::Right, false, -1, -1, false, {});
+        QTRY_VERIFY(!standsStill("dome1"));
+        delete m_panes.takeAt(1);
+        QTRY_VERIFY(standsStill("dome1"));
     }
 
     void onlyAPressInTheMiddleLetsTheCameraLookAround()

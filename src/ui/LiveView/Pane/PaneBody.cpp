@@ -94,4 +94,5 @@ PaneBody::~PaneBody()
     for (auto part = m_parts.rbegin(); part != m_parts.rend(); ++part) (*part)->Close();
     // the children die after the members of the window
     for (QObject* child : m_pane.Frame()->findChildren<QObject*>()) child->disconnect(m_pane.Frame());
+    while (!m_parts.empty()) m_parts.pop_back(); // later ones use those before them
 }

@@ -64,7 +64,7 @@ void PaneCover::GiveUpPast()
 {
     if (!AsksForPast()) return;
     ForgetPast();
-    QTimer::singleShot(0, m_pane.Frame(), [this] { m_pane.PlaybackResult(false); });
+    QTimer::singleShot(0, this, [this] { m_pane.PlaybackResult(false); });
 }
 
 unsigned PaneCover::GetUses() const
@@ -90,7 +90,7 @@ void PaneCover::OfferToGoOn()
         button->setObjectName("m_pContinueBtn");
         button->setCursor(Qt::PointingHandCursor);
         (new QGridLayout(m_play))->addWidget(button, 0, 0, Qt::AlignCenter);
-        QObject::connect(button, &QPushButton::clicked, m_pane.Frame(), [this] { m_pane.Continue(); });
+        connect(button, &QPushButton::clicked, this, [this] { m_pane.Continue(); });
     }
     Show(m_play);
 }
@@ -131,7 +131,7 @@ bool PaneCover::ChildEvent(QObject* child, QEvent* event) // field and buttons k
 {
     // It also hides when the key was typed beside the window.
     if (child == m_pastKey && event->type() == QEvent::Hide && m_pastKey->isHidden() && AsksForPast())
-        QTimer::singleShot(0, m_pane.Frame(), [this] {
+        QTimer::singleShot(0, this, [this] {
             const auto goOn = m_whenKnown;
             ForgetPast();
             if (goOn) goOn();

@@ -28,11 +28,10 @@ const PaneDetector::Mark PaneDetector::s_marks[] = {
 
 PaneDetector::PaneDetector(PlayPane& pane) : PanePart(pane)
 {
-    QObject::connect(
-        pane.ui.preview, &Preview::SignalUpdateLiveViewState, pane.Frame(), [this](const CLiveViewEvent& event) {
-            if (event.GetState() == CLiveViewEvent::Lost && m_changed.contains(Menu::ExhaustGas))
-                Act(Menu::ExhaustGas, {}); // what was measured before must not lie over the next picture
-        });
+    connect(pane.ui.preview, &Preview::SignalUpdateLiveViewState, this, [this](const CLiveViewEvent& event) {
+        if (event.GetState() == CLiveViewEvent::Lost && m_changed.contains(Menu::ExhaustGas))
+            Act(Menu::ExhaustGas, {}); // what was measured before must not lie over the next picture
+    });
 }
 
 bool PaneDetector::IsShown(const Mark& mark) const { return mark.isShownAtFirst != m_changed.contains(mark.entry); }
@@ -95,7 +94,7 @@ static bool ClearAlarm(int login, int sdkChannel, bool all) // waits for the dev
 void PaneDetector::CancelAlarm(const kest7310::ICamera& camera)
 {
     const bool isOneDetector = device::IsSingleCamera(camera.GetDeviceData().modelCode); // whatever its channels
-    KestPlayWindow::InBackground(m_pane.Frame(),
+    KestPlayWindow::InBackground(this,
         KestPlayWindow::OneByOne(camera.GetID(),
             [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel, isOneDetector] {
                 return ClearAlarm(login, channel, isOneDetector);

@@ -57,7 +57,7 @@ static QSet<int> FindLockEntries(int login, const std::string& deviceID, bool is
 
 PaneDoors::PaneDoors(PlayPane& pane) : PanePart(pane)
 {
-    QObject::connect(pane.ui.preview, &CLiveViewController::signalPlaySucceed, pane.Frame(), [this](bool isPlaying) {
+    connect(pane.ui.preview, &CLiveViewController::signalPlaySucceed, this, [this](bool isPlaying) {
         if (isPlaying) FindLocks(); // also when the station is back: it may not have answered before
     });
 }
@@ -69,7 +69,7 @@ void PaneDoors::FindLocks()
     const kest7310::CameraDeviceData device = camera->GetDeviceData();
     if (!device::IsDoorStation(device.deviceType)) return;
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        this,
         [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == device::doorGateway] {
             return FindLockEntries(login, id, isGateway);
         },
@@ -173,10 +173,9 @@ void PaneDoors::LinkDoor(kest7310::ICamera& camera)
     dialog->setAttribute(Qt::WA_DeleteOnClose);
     dialog->SetTitle(KestPlayWindow::About(camera) + dialog->windowTitle()); // it may lie over another camera's picture
     dialog->SetSelectedDoor(camera.GetDoorRecord());
-    QObject::connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, m_pane.Frame(),
+    connect(dialog, &CLinkageAccessPoint::signalDoorActionClicked, this,
         [=](DoorAction action) { OnDoorActionTriggered(action, dialog->GetSelectedDoor()); });
-    QObject::connect(
-        dialog, &QDialog::accepted, m_pane.Frame(), [=, &camera] { SaveLink(camera, dialog->GetSelectedDoor()); });
+    connect(dialog, &QDialog::accepted, this, [=, &camera] { SaveLink(camera, dialog->GetSelectedDoor()); });
     KestPlayWindow::OpenDialog(dialog);
 }
 
@@ -242,7 +241,7 @@ void PaneDoors::FollowAlarmHost(const kest7310::ICamera& camera) // it may be an
         const QAction* action = menu->GetAction(entry);
         if (!action || !action->isVisible()) continue;
         KestPlayWindow::InBackground(
-            m_pane.Frame(),
+            this,
             [login = camera.GetUserID(0), which = output] {
                 bool isOn = false;
                 return GetOtherStatus(login, which, isOn) && isOn;

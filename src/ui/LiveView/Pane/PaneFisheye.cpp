@@ -39,13 +39,12 @@ static bool IsDecodedUnfolded() { return Settings() && Settings()->IsFisheyeDeco
 PaneFisheye::PaneFisheye(PlayPane& pane, PaneBody& body, PaneHover& hover)
     : PanePart(pane), m_body(body), m_hover(hover)
 {
-    QFrame* const window = pane.Frame();
     m_repeat.setInterval(30);
     QObject::connect(&m_repeat, &QTimer::timeout, [this] { onFishEyePTZ(); });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window,
+    connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
         [this](const CLiveViewEvent& event) { FollowPreview(event.GetState()); });
     if (!pane.ui.playbackMenu) return;
-    QObject::connect(pane.ui.playbackMenu, &KestPlayWindow::CPlaybackMenuManager::SignalPlaybackMenuTriggered, window,
+    connect(pane.ui.playbackMenu, &KestPlayWindow::CPlaybackMenuManager::SignalPlaybackMenuTriggered, this,
         [this](const PlaybackMenuParam& choice) {
             if (choice.action == PlaybackMenuParam::FisheyeExpansion) Act(CLiveViewMenuMgr::FisheyeExpansion, {});
             if (choice.action == PlaybackMenuParam::ChooseViews) Act(CLiveViewMenuMgr::ChooseViews, {});
@@ -67,7 +66,7 @@ void PaneFisheye::FollowPreview(int state)
 void PaneFisheye::Ask(const kest7310::ICamera& camera)
 {
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        this,
         [login = camera.GetUserID(0), channel = camera.GetChannelNo()] { return device::AskFisheye(login, channel); },
         [this, &camera](const device::FisheyeCamera& answer) {
             if (m_pane.ui.preview->GetPreviewCamera() != &camera) return;
@@ -172,20 +171,19 @@ void PaneFisheye::TellMissing()
 void PaneFisheye::ConnectViews()
 {
     Domeview* const view = m_pane.ui.fisheye;
-    QFrame* const window = m_pane.Frame();
     // Later: whoever hears of it may close the window, and the view still works with the click.
     const auto later = [=](auto signal, auto call) {
         const auto callIfOpen = [=] {
             if (m_pane.ui.fisheye == view) call();
         };
-        QObject::connect(view, signal, window, callIfOpen, Qt::QueuedConnection);
+        connect(view, signal, this, callIfOpen, Qt::QueuedConnection);
     };
     later(&Domeview::signalMousePress, [this] { m_hover.Select(); });
     later(&Domeview::signalFullScreen, [this] { m_pane.DoubleClicked({}, false); });
     later(&Domeview::signalSnapshot, [this] { onFisheyeSnapshot(); });
     later(&Domeview::signalCloseFisheye, [this] { onCloseFisheye(); });
-    QObject::connect(view, &Domeview::signalSelWndChange, window, [this] { ShowInPanel(); });
-    QObject::connect(view, &Domeview::signalGetMaximized, window,
+    connect(view, &Domeview::signalSelWndChange, this, [this] { ShowInPanel(); });
+    connect(view, &Domeview::signalGetMaximized, this,
         [this](bool* isFullScreen, bool* isOnePicture) { m_pane.AskForSize(isFullScreen, isOnePicture); });
 }
 
@@ -212,8 +210,8 @@ void PaneFisheye::MakeModes(Mount mount)
     QObject::connect(ui.fisheye, &Domeview::signalNormal, modes, &FishEyeModeFrame::onNormal);
     QObject::connect(ui.fisheye, &Domeview::signalMaximized, modes, &FishEyeModeFrame::onMaximized);
     QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, ui.fisheye, &Domeview::onMountTypeChanged);
-    QObject::connect(modes, &FishEyeModeFrame::signalMountChanged, window,
-        [this](Mount chosen) { onDeviceMountTypeChanged(chosen); });
+    connect(
+        modes, &FishEyeModeFrame::signalMountChanged, this, [this](Mount chosen) { onDeviceMountTypeChanged(chosen); });
     QObject::connect(modes, &FishEyeModeFrame::signalExpandModeTriggered, modes, &QWidget::hide);
 
     domeview::FisheyeStateInfo state;
@@ -248,7 +246,7 @@ void PaneFisheye::onDeviceMountTypeChanged(Mount mount)
 {
     if (m_pane.showsPast) return; // the records were made as it hung then
     m_mount = mount;
-    KestPlayWindow::InBackground(m_pane.Frame(),
+    KestPlayWindow::InBackground(this,
         KestPlayWindow::OneByOne(m_camera->GetID(),
             [mount, login = m_camera->GetUserID(0), channel = m_camera->GetChannelNo()] {
                 return device::SetMount(login, channel, mount);

@@ -32,9 +32,9 @@ static const KestPlayWindow::CPlayWndHostContext& Host()
 PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_body(body)
 {
     const auto* settings = KestGUIToolkit::CObjectSingleton<CPublicSignalManager>::Instance();
-    QObject::connect(settings, &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, pane.Frame(),
+    connect(settings, &CPublicSignalManager::SignalEnablePlayWindowToolBarChanged, this,
         [this] { FollowPlayType(); }); // the bar hears of it later
-    QObject::connect(settings, &CPublicSignalManager::SignalCustomPlayWindowToolBarChanged, pane.Frame(),
+    connect(settings, &CPublicSignalManager::SignalCustomPlayWindowToolBarChanged, this,
         [this](const kest7310::ToolbarStruct& config) {
             if (m_pane.ui.bar) m_pane.ui.bar->SetToolbarConfig(config);
             ShowHoverControls();
@@ -44,14 +44,13 @@ PaneHover::PaneHover(PlayPane& pane, const PaneBody& body) : PanePart(pane), m_b
         if (menu) FollowMenu(*menu);
     m_soon.setSingleShot(true);
     m_soon.setInterval(300);
-    QObject::connect(&m_soon, &QTimer::timeout, pane.Frame(), [this] { ShowHoverControls(); });
+    connect(&m_soon, &QTimer::timeout, this, [this] { ShowHoverControls(); });
     KeepMessagesOffToolBar();
 }
 
 void PaneHover::FollowMenu(const KestPlayWindow::CBasePlayWndMenu& menu)
 {
-    QObject::connect(
-        &menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, m_pane.Frame(), [this] { FindMouse(); });
+    connect(&menu, &KestPlayWindow::CBasePlayWndMenu::SignalMenuClosed, this, [this] { FindMouse(); });
 }
 
 bool PaneHover::Event(QEvent* event)
@@ -218,11 +217,9 @@ void PaneHover::MakeToolBar()
     QFrame* window = m_pane.Frame();
     auto* bar = m_pane.ui.bar = new CStreamPlayStateBarSupportTimeSlider(
         m_pane.ui.liveMenu, m_pane.ui.playbackMenu, window, m_pane.kind != PaneKind::ByTime);
-    QObject::connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, window, [this] { Select(); });
-    QObject::connect(
-        bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, window, [this] { FindMouse(); });
-    QObject::connect(
-        bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, window, [this] { PlaceToolBar(); });
+    connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalToolButtonPressed, this, [this] { Select(); });
+    connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalHideToolBarAndTopWidget, this, [this] { FindMouse(); });
+    connect(bar, &CStreamPlayStateBarSupportTimeSlider::SignalChangedToolBarHeight, this, [this] { PlaceToolBar(); });
     if (auto* settings = Host().GetToolbarConfig()) bar->SetToolbarConfig(settings->GetToolbar());
     new StackLevel(bar, StackLevel::ToolBar);
     FollowPlayType();
@@ -283,7 +280,7 @@ void PaneHover::SetState(int state, bool on)
         m_states->setObjectName("Windows_m_pStateBar");
         new StackLevel(m_states, StackLevel::States);
         m_states->installEventFilter(m_pane.Frame());
-        QObject::connect(m_states, &CStreamPlayStateBar::signalSizeChange, m_pane.Frame(), [this] { onResizeTitle(); });
+        connect(m_states, &CStreamPlayStateBar::signalSizeChange, this, [this] { onResizeTitle(); });
         ShowHoverControls();
     }
     if (on) m_states->AddState(state);

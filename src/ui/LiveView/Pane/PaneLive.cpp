@@ -35,7 +35,7 @@ static QString AnotherStart() { return QObject::tr("The picture had to start aga
 PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneCover& cover)
     : PanePart(pane), m_body(body), m_hover(hover), m_cover(cover)
 {
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, pane.Frame(), [this] {
+    connect(pane.ui.preview, &CLiveViewController::SignalCycleSteps, this, [this] {
         const QPointer<QFrame> window = m_pane.Frame();
         if (m_pane.ui.source == m_pane.ui.preview) {
             TellEnds(m_body.GetUses(), AnotherPicture());
@@ -45,11 +45,11 @@ PaneLive::PaneLive(PlayPane& pane, const PaneBody& body, PaneHover& hover, PaneC
             if (window) Use(PaneKind::Camera);
         }
     });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalStartsAgain, pane.Frame(),
+    connect(pane.ui.preview, &CLiveViewController::SignalStartsAgain, this,
         [this] { TellRecordEnds(QObject::tr("The camera has refused its stream")); });
     m_nextTry.setSingleShot(true);
     m_nextTry.setInterval(3000);
-    QObject::connect(&m_nextTry, &QTimer::timeout, pane.Frame(), [this] { TryAgain(); });
+    connect(&m_nextTry, &QTimer::timeout, this, [this] { TryAgain(); });
 }
 
 bool PaneLive::Event(QEvent* event)
@@ -462,7 +462,7 @@ void PaneLive::CloseIfRemoved(const kest7310::ICamera& camera)
 {
     if (std::exchange(m_askedFor, &camera) == &camera) return; // a camera that hangs fails again and again
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        this,
         [deviceID = camera.GetDeviceID(), cameraID = camera.GetID()] {
             protocol::ChannelInfoData channel;
             return !linkspan::CGetChannelInfoComm::request(channel, deviceID, cameraID)

@@ -32,20 +32,20 @@ PaneMarks::PaneMarks(PlayPane& pane, const PaneHover& hover)
     QFrame* const window = pane.Frame();
     m_retry.setInterval(1000);
     QObject::connect(&m_retry, &QTimer::timeout, [this] { onTimeUpdateStateBar(); });
-    QObject::connect(m_marks, &CCameraStateParentBar::signalMoved, window, [this](QEvent::Type how) {
+    connect(m_marks, &CCameraStateParentBar::signalMoved, this, [this](QEvent::Type how) {
         if (how == QEvent::Move || how == QEvent::Resize) m_keptAway.reset(Held);
         onTimeUpdateStateBar();
         // What was moved while it was hidden only comes to its place after it has told that it is seen.
-        if (how == QEvent::Show) QTimer::singleShot(0, m_pane.Frame(), [this] { onTimeUpdateStateBar(); });
+        if (how == QEvent::Show) QTimer::singleShot(0, this, [this] { onTimeUpdateStateBar(); });
     });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, window, [this] { Follow(); });
-    QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalCameraShowChange, window,
-        [this] { onTimeUpdateStateBar(); });
-    QObject::connect(&Recorders(), &CGetDeviceRecordStateManager::signalDeviceRecordStateChange, window,
+    connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this, [this] { Follow(); });
+    connect(
+        &Recorders(), &CGetDeviceRecordStateManager::signalCameraShowChange, this, [this] { onTimeUpdateStateBar(); });
+    connect(&Recorders(), &CGetDeviceRecordStateManager::signalDeviceRecordStateChange, this,
         [this](bool isRecording, int channel, const std::string& deviceID) {
             if (m_camera && m_channel == std::pair(channel, deviceID)) SetState(MarkWindow::Recording, isRecording);
         });
-    QObject::connect(SirensAndLights::Instance(), &SirensAndLights::Changed, window, [this](const std::string& device) {
+    connect(SirensAndLights::Instance(), &SirensAndLights::Changed, this, [this](const std::string& device) {
         if (!m_camera || m_camera->GetDeviceID() != device) return;
         ShowSirenAndLight();
         onTimeUpdateStateBar();

@@ -18,7 +18,7 @@ bool PaneMenus::HasMenu() const { return m_pane.ui.source->GetElement() && !m_co
 void PaneMenus::Hear(const CLiveViewMenuMgr& menu, const PreviewController& source)
 {
     Follow(source);
-    QObject::connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, m_pane.Frame(),
+    connect(&menu, &CLiveViewMenuMgr::SignalLiveViewActionTriggered, this,
         [this](int entry, int seconds, unsigned voiceChannel) {
             Choose(entry, {seconds, int(voiceChannel)});
         });
@@ -63,7 +63,7 @@ void PaneMenus::Hide()
 
 void PaneMenus::Follow(const PreviewController& source)
 {
-    QObject::connect(&source, &PreviewController::SignalUpdateLiveViewState, m_pane.Frame(), [this] { Follow(); });
+    connect(&source, &PreviewController::SignalUpdateLiveViewState, this, [this] { Follow(); });
 }
 
 void PaneMenus::Follow()

@@ -14,10 +14,10 @@ PanePtz::PanePtz(PlayPane& pane, PaneHover& hover) : PanePart(pane), m_hover(hov
     const PaneWidgets& ui = pane.ui;
     ui.live->installEventFilter(pane.Frame());
     ui.live->setMouseTracking(true); // the pointer shows where the camera would turn
-    QObject::connect(ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [this] {
+    connect(ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this, [this] {
         if (!m_pane.ui.preview->IsPlaying()) m_pane.ui.gestures->LetGo();
     });
-    QObject::connect(ui.gestures, &COnScreenPtzController::SignalModeChanged, pane.Frame(), [this] { ShowStates(); });
+    connect(ui.gestures, &COnScreenPtzController::SignalModeChanged, this, [this] { ShowStates(); });
     ConnectGestures();
 }
 

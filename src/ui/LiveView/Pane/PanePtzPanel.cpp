@@ -23,7 +23,7 @@ PanePtz::~PanePtz() { PanePtz::SetPTZControlWnd(nullptr); }
 void PanePtz::ConnectGestures()
 {
     const auto forward = [this](auto gesture, auto order) {
-        QObject::connect(m_pane.ui.gestures, gesture, m_pane.Frame(), [=](auto... values) {
+        connect(m_pane.ui.gestures, gesture, this, [=](auto... values) {
             const bool isLinked = m_pane.ui.gestures->GetMode() == Gestures::BallLinkage;
             Panel* panel = m_isChoice ? nullptr : ReachPanel(!isLinked);
             if (panel) std::invoke(order, *panel, values...);
@@ -36,7 +36,7 @@ void PanePtz::ConnectGestures()
     forward(&Gestures::signalManualPersonTrack, &Panel::ManualPersonTrack);
     forward(&Gestures::SignalManualTrack,
         [](Panel& panel, float x1, float y1, float x2, float y2) { panel.ManualTrack(x1, y1, x2, y2, 0); });
-    QObject::connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, m_pane.Frame(),
+    connect(m_pane.ui.gestures, &Gestures::SignalOnScreenPtzCtrl, this,
         [this](int code, bool stop) { OnPtzControl(code, stop); });
 
     m_holdTimer.setSingleShot(true);
@@ -141,7 +141,7 @@ void PanePtz::SyncPTZPanelState()
         m_pane.syncBallLinkage && ReachPanel(false) ? m_pane.ui.preview->GetPreviewCamera() : nullptr;
     if (!camera) return;
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        this,
         [connection = std::make_shared<PtzConnection>(*camera, m_pane.ui.preview->GetPlinqSession())] {
             return connection->stream.GetLinkageStatus() == 1;
         },

@@ -31,8 +31,8 @@ PaneTalk::PaneTalk(PlayPane& pane, PaneHover& hover, PanePlayback& playback)
     for (const auto signal :
         {&TalkController::SignalCameraVoiceTalkStateChanged, &TalkController::SignalIPCameraVoiceTalkStateChanged,
             &TalkController::SignalAnalogChannelVoiceTalkStateChanged})
-        QObject::connect(&m_talks, signal, pane.Frame(), [this] { OnUpdateVoiceTalkState(); });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(),
+        connect(&m_talks, signal, this, [this] { OnUpdateVoiceTalkState(); });
+    connect(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, this,
         [this](const CLiveViewEvent& event) { OnUpdate(event); });
 }
 
@@ -65,7 +65,7 @@ void PaneTalk::StartBeside(const kest7310::ICamera& camera)
 {
     m_asked = m_talks.Choose();
     KestPlayWindow::InBackground(
-        m_pane.Frame(),
+        this,
         [login = camera.GetUserID(0), channel = camera.GetChannelData().sdkChannel] {
             Featurix::CSingleVideoInputChannelNode input;
             Fundo::Error::SetLastError({}); // it stays so when the device has answered

@@ -10,11 +10,10 @@ using KestPlayWindow::CLiveViewEvent;
 PaneTargets::PaneTargets(PlayPane& pane) : PanePart(pane)
 {
     const CLiveViewController* preview = pane.ui.preview;
-    QObject::connect(
-        preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
-            kest7310::ICamera* camera = preview->GetPreviewCamera();
-            if (camera && event.GetState() == CLiveViewEvent::Playing) ShowFound(*camera);
-        });
+    connect(preview, &CLiveViewController::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
+        kest7310::ICamera* camera = preview->GetPreviewCamera();
+        if (camera && event.GetState() == CLiveViewEvent::Playing) ShowFound(*camera);
+    });
 }
 
 bool PaneTargets::ShowLabels(bool on)

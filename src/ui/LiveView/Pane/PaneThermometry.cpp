@@ -15,9 +15,7 @@ using KestPlayWindow::Shapes;
 
 PaneThermometry::PaneThermometry(PlayPane& pane, const PaneHover& hover) : PanePart(pane), m_hover(hover)
 {
-    const auto hear = [&pane](const auto* sender, auto signal, auto answer) {
-        QObject::connect(sender, signal, pane.Frame(), answer);
-    };
+    const auto hear = [this](const auto* sender, auto signal, auto answer) { connect(sender, signal, this, answer); };
     hear(pane.ui.preview, &CLiveViewController::SignalUpdateLiveViewState, [this](const CLiveViewEvent& event) {
         const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
         if (event.GetState() == CLiveViewEvent::Restored && camera) StartManualThermometry(*camera);

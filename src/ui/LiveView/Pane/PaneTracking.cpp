@@ -41,12 +41,11 @@ static void ZoomOut(int login, int channel)
 PaneTracking::PaneTracking(PlayPane& pane) : PanePart(pane)
 {
     const CLiveViewController* preview = pane.ui.preview;
-    QObject::connect(
-        preview, &CLiveViewController::SignalUpdateLiveViewState, pane.Frame(), [=](const CLiveViewEvent& event) {
-            const kest7310::ICamera* camera = preview->GetPreviewCamera();
-            if (camera && event.GetState() == CLiveViewEvent::Playing) UpdateTrackMenu(*camera);
-        });
-    QObject::connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, pane.Frame(),
+    connect(preview, &CLiveViewController::SignalUpdateLiveViewState, this, [=](const CLiveViewEvent& event) {
+        const kest7310::ICamera* camera = preview->GetPreviewCamera();
+        if (camera && event.GetState() == CLiveViewEvent::Playing) UpdateTrackMenu(*camera);
+    });
+    connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::BusyChanged, this,
         [=](const PtzQueue* queue) { // a hand at the panel ends it
             const kest7310::ICamera* camera = m_isSupported && Follows() ? preview->GetPreviewCamera() : nullptr;
             if (camera && queue == &PtzQueue::To(*camera) && !queue->IsBusy()) UpdateTrackMenu(*camera);
@@ -63,7 +62,7 @@ void PaneTracking::UpdateTrackMenu(const kest7310::ICamera& camera)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     InBackground(
-        m_pane.Frame(),
+        this,
         [login = camera.GetUserID(0), channel = camera.GetChannelNo(), serialNo = device.serialNo,
             version = device.version] {
             if (!IsSupported(login, channel, serialNo, version)) return std::pair(false, Unknown);
@@ -100,7 +99,7 @@ bool PaneTracking::Act(int entry, const EntryDetails&)
 void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut)
 {
     m_isSwitching = true;
-    InBackground(m_pane.Frame(),
+    InBackground(this,
         KestPlayWindow::OneByOne(camera.GetID(),
             [login = camera.GetUserID(0), channel = camera.GetChannelNo(), on, zoomsOut] {
                 if (zoomsOut) ZoomOut(login, channel);

@@ -11,7 +11,7 @@ PaneTurns::PaneTurns(PlayPane& pane, const PaneBody& body, PaneHover& hover, Pan
         FollowUses();
         return FindUses() != Unused;
     });
-    QObject::connect(pane.ui.preview, &CLiveViewController::SignalUpdateCycleState, pane.Frame(), [&, this] {
+    connect(pane.ui.preview, &CLiveViewController::SignalUpdateCycleState, this, [&, this] {
         menus.UpdateEntries();
         FollowUses();
         Show(); // the first camera may have no picture yet

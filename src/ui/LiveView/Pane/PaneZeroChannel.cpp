@@ -39,7 +39,7 @@ void PaneZeroChannel::Scale(QPoint at)
 {
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
     if (!IsZeroChannel(camera)) return;
-    KestPlayWindow::InBackground(m_pane.Frame(),
+    KestPlayWindow::InBackground(this,
         KestPlayWindow::OneByOne(camera->GetID(),
             [login = camera->GetUserID(0), channel = camera->GetChannelNo(),
                 place = m_hover.ToPicture(m_pane.ui.live->mapToParent(at))] {

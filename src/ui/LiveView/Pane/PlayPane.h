@@ -106,10 +106,9 @@ public:
     virtual void KeepFisheye(domeview::FisheyeStateInfo& left) = 0;   // nobody may close the window in there
 };
 
-class PanePart { // one task of a window
+class PanePart : public QObject { // one task of a window; it hears signals and answers itself, for it goes first
 public:
     explicit PanePart(PlayPane& pane) : m_pane(pane) {}
-    virtual ~PanePart() = default;
     virtual bool Event(QEvent*) { return false; } // true: neither later parts nor the base class see it
     // Of a child, or a child's child, that the window filters (installEventFilter). True: it doesn't get the event.
     virtual bool ChildEvent(QObject*, QEvent*) { return false; }
