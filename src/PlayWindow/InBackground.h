@@ -5,6 +5,7 @@
 #include <QPointer>
 #include <QThreadPool>
 #include <QtConcurrentRun>
+#include <memory>
 
 namespace KestPlayWindow {
 
@@ -39,5 +40,20 @@ template <class Work, class Answer> void InBackground(QObject* owner, Work work,
         });
     });
 }
+
+// Owns what is asked for as long as somebody wants the answer: InBackground and connect drop what comes later.
+class AnswerOwner {
+public:
+    QObject* Renew() // for a new question; answers to earlier ones aren't wanted any more
+    {
+        m_owner = std::make_unique<QObject>();
+        return m_owner.get();
+    }
+    void End() { m_owner.reset(); }
+    bool IsWaiting() const { return m_owner != nullptr; } // until End: the answer itself ends nothing
+
+private:
+    std::unique_ptr<QObject> m_owner;
+};
 
 } // namespace KestPlayWindow

@@ -144,6 +144,21 @@ private slots:
         for (int i = 0; i < 40; ++i, QTest::qWait(10)) QCOMPARE(offered->text(), QString("DisableAuto-tracking"));
     }
 
+    void aPictureThatComesBackBringsTheEntry() // also when the camera has answered meanwhile
+    {
+        const Pane pane = play("dome");
+        PreviewController& preview = *inside(*pane).ui.source;
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 100, {}, 1});
+        choose(pane);
+        preview.StopLiveView(); // as a refused start leaves it
+        QTest::qWait(200);
+        preview.StartLiveView("dome", 0);
+        QTRY_COMPARE(entry(pane), QString("DisableAuto-tracking"));
+        choose(pane);
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+    }
+
     void whoeverChoosesItGetsWhatTheEntrySays() // also when somebody else has chosen the same
     {
         const Pane pane = play("dome"), other = play("dome");

@@ -2,7 +2,6 @@
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
 #include "Featurix/PtzAbility.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/OneByOne.h"
 #include "PlayWindow/Question.h"
 #include "PlayWindow/ShowInfo.h"
@@ -58,19 +57,25 @@ void PaneTracking::MenuOpens(const kest7310::ICamera& camera)
     UpdateTrackMenu(camera); // a hand at the panel ends it; or the first answer was lost
 }
 
+void PaneTracking::PreviewStops()
+{
+    m_isSupported = false;
+    m_question.End();
+    m_order.End();
+}
+
 void PaneTracking::UpdateTrackMenu(const kest7310::ICamera& camera)
 {
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     InBackground(
-        this,
+        m_question.Renew(),
         [login = camera.GetUserID(0), channel = camera.GetChannelNo(), serialNo = device.serialNo,
             version = device.version] {
             if (!IsSupported(login, channel, serialNo, version)) return std::pair(false, Unknown);
             const std::string bytes = device::ReadBlock(login, channel, device::trackingBlock);
             return std::pair(true, bytes.empty() ? Unknown : bytes[trackingSwitch] ? On : Off);
         },
-        [this, &camera, question = ++m_question](const std::pair<bool, State>& answer) {
-            if (question != m_question || m_pane.ui.preview->GetPreviewCamera() != &camera) return;
+        [this](const std::pair<bool, State>& answer) {
             m_isSupported = answer.first;
             onShowTrackEnableResult(answer.second);
         });
@@ -92,13 +97,12 @@ bool PaneTracking::Act(int entry, const EntryDetails&)
 {
     if (entry != CLiveViewMenuMgr::AutoTracking) return false;
     const kest7310::ICamera* camera = m_pane.ui.preview->GetPreviewCamera();
-    if (camera && !m_isSwitching) Switch(*camera, !Follows(), false);
+    if (camera && !m_order.IsWaiting()) Switch(*camera, !Follows(), false);
     return true;
 }
 
 void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOut)
 {
-    m_isSwitching = true;
     InBackground(this,
         KestPlayWindow::OneByOne(camera.GetID(),
             [login = camera.GetUserID(0), channel = camera.GetChannelNo(), on, zoomsOut] {
@@ -106,29 +110,25 @@ void PaneTracking::Switch(const kest7310::ICamera& camera, bool on, bool zoomsOu
                 return device::ChangeBlock(
                     login, channel, device::trackingBlock, [on](std::string& bytes) { bytes[trackingSwitch] = on; });
             }),
-        [this, &camera, on](bool isDone) {
-            OnSwitched(camera, !isDone ? Unknown : on ? On : Off);
+        [this, &camera, on, picture = QPointer<QObject>(m_order.Renew())](bool isDone) {
+            OnSwitched(camera, !isDone ? Unknown : on ? On : Off, picture);
         });
 }
 
-void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state)
+void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state, const QPointer<QObject>& picture)
 {
-    const bool isShown = m_pane.ui.preview->GetPreviewCamera() == &camera;
-    const State now = state != Unknown || !isShown ? state : Follows() ? On : Off; // refused: as it was
+    const State now = state != Unknown || !picture ? state : Follows() ? On : Off; // refused: as it was
     KestPlayWindow::CallOnGui([now] { // whoever hears of it may close the window
         emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(now);
     });
-    if (isShown) {
-        m_isSwitching = false;
-        ++m_question;
-        if (state != Unknown) onShowTrackEnableResult(state);
+    if (picture) m_question.End(); // it was asked before
+    if (picture && state != Unknown) onShowTrackEnableResult(state);
+    if (picture && state == Unknown && Fundo::Error::GetLastError() == device::zoomedIn) {
+        const auto answer = question::Ask(m_pane.Frame(), CLiveViewController::tr("Information"),
+            CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));
+        if (picture && answer == question::Yes) return Switch(camera, true, true);
+    } else if (state == Unknown) {
+        KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
     }
-    if (state != Unknown) return;
-    if (!isShown || !(Fundo::Error::GetLastError() == device::zoomedIn))
-        return KestPlayWindow::TellFailure(m_pane.Frame(), camera, m_pane.Text("OperationFailed"));
-    const QPointer<QFrame> window = m_pane.Frame();
-    const auto answer = question::Ask(window, CLiveViewController::tr("Information"),
-        CLiveViewController::tr("TheCurrentMultiplierqbFOgRhi"), QObject::tr("Zoom out"));
-    if (window && answer == question::Yes && m_pane.ui.preview->GetPreviewCamera() == &camera)
-        Switch(camera, true, true);
+    if (picture) m_order.End(); // not before: a second choice would ask the user twice
 }
