@@ -3,7 +3,6 @@
 #include "Device/DeviceKinds.h"
 #include "Featurix/Intercom.h"
 #include "Linkspan/DeviceControl.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/OneByOne.h"
 #include "PlayWindow/OpenDialog.h"
 #include "PlayWindow/ShowInfo.h"
@@ -69,13 +68,11 @@ void PaneDoors::FindLocks()
     const kest7310::CameraDeviceData device = camera->GetDeviceData();
     if (!device::IsDoorStation(device.deviceType)) return;
     KestPlayWindow::InBackground(
-        this,
+        m_lockQuestion.Renew(),
         [login = camera->GetUserID(0), id = device.deviceID, isGateway = device.linkType == device::doorGateway] {
             return FindLockEntries(login, id, isGateway);
         },
-        [this, camera, question = ++m_question](const QSet<int>& entries) {
-            if (question == m_question && m_pane.ui.preview->GetPreviewCamera() == camera) ShowLocks(entries);
-        });
+        [this](const QSet<int>& entries) { ShowLocks(entries); });
 }
 
 void PaneDoors::ShowLocks(const QSet<int>& entries)
@@ -209,6 +206,13 @@ bool PaneDoors::Event(QEvent* event)
     return false;
 }
 
+void PaneDoors::PreviewStops()
+{
+    m_lockQuestion.End();
+    m_hostQuestion.End();
+    CloseWindows();
+}
+
 void PaneDoors::CloseWindows()
 {
     if (m_linking) m_linking->close();
@@ -236,20 +240,18 @@ static void ShowState(Menu& menu, AlarmHostOutput output, bool isOn)
 void PaneDoors::FollowAlarmHost(const kest7310::ICamera& camera) // it may be another one, or switched elsewhere
 {
     Menu* menu = m_pane.ui.liveMenu;
+    QObject* const owner = m_hostQuestion.Renew();
     for (const auto& [entry, output] : {std::pair(Menu::OpenELock, AlarmHostOutput::ElectricLock),
              std::pair(Menu::TurnOnAlarmLamp, AlarmHostOutput::AlarmLamp)}) {
         const QAction* action = menu->GetAction(entry);
         if (!action || !action->isVisible()) continue;
         KestPlayWindow::InBackground(
-            this,
+            owner,
             [login = camera.GetUserID(0), which = output] {
                 bool isOn = false;
                 return GetOtherStatus(login, which, isOn) && isOn;
             },
-            [=, &camera, which = output, switches = m_switches](bool isOn) {
-                const bool isLast = switches == m_switches && m_pane.ui.preview->GetPreviewCamera() == &camera;
-                if (isLast) ShowState(*menu, which, isOn);
-            });
+            [menu, which = output](bool isOn) { ShowState(*menu, which, isOn); });
     }
 }
 
@@ -270,7 +272,7 @@ void PaneDoors::SwitchAlarmHost(AlarmHostOutput output, bool on, const char* fai
                 return KestPlayWindow::Messages()->ShowInfoAtRightBottomANDAddEvent(
                     what + Panelstore::CErrorInfoMgr::GetErrorInfo(), window);
             if (!window || m_pane.ui.preview->GetPreviewCamera() != camera) return;
-            ++m_switches;
+            m_hostQuestion.End(); // it was asked before
             ShowState(*m_pane.ui.liveMenu, output, on);
         });
 }

@@ -1,7 +1,7 @@
 #pragma once
+#include "PlayWindow/InBackground.h"
 #include "ui/LiveView/LinkageAccessPoint.h"
 #include "ui/LiveView/Pane/PlayPane.h"
-#include <QPointer>
 
 class PaneDoors : public PanePart { // what a guard opens and switches while looking: doors, locks, alarm outputs
 public:
@@ -17,7 +17,7 @@ private:
     bool Event(QEvent* event) override;
     void MenuOpens(const kest7310::ICamera& camera) override;
     void PreviewStarted(const kest7310::ICamera&) override { ShowLocks({}); }
-    void PreviewStops() override { CloseWindows(); }
+    void PreviewStops() override;
     bool Act(int entry, const EntryDetails&) override;
 
     void FindLocks();
@@ -31,8 +31,7 @@ private:
     void SwitchAlarmHost(AlarmHostOutput output, bool on, const char* failure);
     void CloseWindows();
 
-    QSet<int> m_locks;  // entries for what the camera's station can do
-    int m_question = 0; // about them; answers to earlier ones come too late
-    int m_switches = 0; // of lock and lamp; answers to questions before the last one are older
+    QSet<int> m_locks; // entries for what the camera's station can do
+    KestPlayWindow::AnswerOwner m_lockQuestion, m_hostQuestion;
     QPointer<QDialog> m_linking;
 };
