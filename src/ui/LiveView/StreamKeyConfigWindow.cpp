@@ -5,7 +5,6 @@
 #include "KestGUIToolkit/RegExpValidator.h"
 #include "KestGUIToolkit/Windows.h"
 #include "Livecast/StreamKeys.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/PlainText.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/VideoSheet.h"
@@ -106,15 +105,13 @@ void CStreamKeyConfigWindow::OnOKBtnClicked()
     if (key.empty()) return;
     SetChecking(true);
     InBackground(
-        this, [camera = m_camera, stream = m_cloudStream, key] { return IsRight(*camera, stream, key); },
-        [this, question = m_question, key](bool isRight) {
-            if (question == m_question) TakeAnswer(key, isRight);
-        });
+        m_check.Renew(), [camera = m_camera, stream = m_cloudStream, key] { return IsRight(*camera, stream, key); },
+        [this, key](bool isRight) { TakeAnswer(key, isRight); });
 }
 
 void CStreamKeyConfigWindow::SetChecking(bool isChecking)
 {
-    ++m_question;
+    m_check.End();
     ShowText(
         QCoreApplication::translate("UiStreamKeyConfigWindow", "TheVideoIsEncryptedInputTheStreamKeyToViewTheVideo"));
     m_ui->m_pLineEditStreamKey->setReadOnly(isChecking); // disabled, it would pass the focus on

@@ -2,6 +2,7 @@
 // button instead, which opens the same beside it.
 #pragma once
 #include "Kest7310/Kest7310.h"
+#include "PlayWindow/InBackground.h"
 #include <QFrame>
 #include <memory>
 
@@ -44,7 +45,7 @@ private:
     std::string m_cloudStream;
     CStreamKeyConfigWindow* m_popup = nullptr; // from its first use on
     bool m_isNamed = false;
-    int m_question = 0; // answers to earlier ones come too late
+    AnswerOwner m_check;
 };
 
 } // namespace KestPlayWindow
