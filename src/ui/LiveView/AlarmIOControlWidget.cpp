@@ -4,7 +4,6 @@
 #include "KestGUIToolkit/Windows.h"
 #include "Linkspan/DeviceControl.h"
 #include "PlayWindow/AskDevice.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/OneByOne.h"
 #include "PlayWindow/Rights.h"
 #include "PlayWindow/ScreenClass.h"
@@ -59,18 +58,17 @@ void CAlarmIOControlWidget::LoadAlarmOutputList(bool hasAudibleWarning, bool has
 
 void CAlarmIOControlWidget::GetAlarmOutputState()
 {
-    const int question = ++m_question;
+    m_question.End(); // it was asked before the last click
     if (m_model->AreStatesKnown()) return;
     InBackground(
-        this,
+        m_question.Renew(),
         [deviceID = m_deviceID] {
             protocol::AlarmOutputInfoData reply;
             if (linkspan::CAlarmoutputComm::requestSingleDeviceAlarmoutput(reply, deviceID))
                 Fundo::Error::SetLastError(device::senselessAnswer); // for outputs that it leaves out
             return reply.alarmOutputInfo.alarmOutputParamList;
         },
-        [this, question](const std::vector<protocol::AlarmOutputParam>& states) {
-            if (question != m_question) return;
+        [this](const std::vector<protocol::AlarmOutputParam>& states) {
             const QString reason = Panelstore::CErrorInfoMgr::GetErrorInfo();
             std::vector<AlarmOutput> outputs;
             for (const protocol::AlarmOutputParam& output : states)

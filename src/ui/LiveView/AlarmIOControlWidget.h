@@ -1,5 +1,6 @@
 // Switches what is wired to a device, such as horns and lamps, and the device's own siren and light.
 #pragma once
+#include "PlayWindow/InBackground.h"
 #include "ui/LiveView/LiveViewAlarmControlModel.h"
 #include <QFrame>
 
@@ -33,7 +34,7 @@ private:
     CLiveViewAlarmControlModel* const m_model;
     std::string m_deviceID;
     QString m_name;
-    int m_question = 0; // answers to earlier ones are older than the last click
+    AnswerOwner m_question; // about the states
     bool m_isSwitching = false;
     QPoint m_corner;
 };
