@@ -18,11 +18,11 @@ public:
     CPTZControl ForThisCamera() const;                                   // a copy that stays with the camera
 
     // The work gets the connection, in the background; the answer comes only while that is still the panel's.
-    template <class Work, class Tell> void Ask(QObject* panel, Work work, Tell tell) const
+    template <class Work, class Tell> void Ask(QObject* owner, Work work, Tell tell) const
     {
-        const auto isWanted = [control = std::weak_ptr(m_now), panel = QPointer<QObject>(panel), connection = Now()] {
-            const auto now = control.lock(); // whoever has asked may be gone before the panel
-            return panel && now && connection == *now;
+        const auto isWanted = [control = std::weak_ptr(m_now), owner = QPointer<QObject>(owner), connection = Now()] {
+            const auto now = control.lock(); // whoever has asked may be gone before the owner
+            return owner && now && connection == *now;
         };
         Now()->queue.Ask([=, connection = Now()] {
             if (!isWanted()) return false;

@@ -114,7 +114,7 @@ void PresetPage::Clear()
 {
     m_ability.reset();
     m_isRead = false;
-    ++m_question;
+    m_question.End();
     emit Asks(this, false);
     m_presets.clear();
     m_coming.clear();
@@ -151,11 +151,10 @@ void PresetPage::OnUpdateTable()
     m_isRead = true;
     emit Asks(this, !m_presets.empty()); // else the table says so
     m_control.Ask(
-        this,
+        m_question.Renew(),
         [&store = Store(), ability = *m_ability](
             const PtzConnection& connection) { return store.Read(connection, ability); },
-        [this, question = ++m_question](const std::optional<std::vector<Preset>>& presets) {
-            if (question != m_question) return;
+        [this](const std::optional<std::vector<Preset>>& presets) {
             emit Asks(this, false);
             m_isRead &= presets.has_value(); // they may have changed since
             if (presets) {

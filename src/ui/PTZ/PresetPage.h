@@ -73,7 +73,7 @@ private:
     std::optional<Featurix::Preset> m_ability; // once it is known
     bool m_isFishEye = false;
     bool m_isRead = false; // or will soon be
-    int m_question = 0;    // the last one: others are answered for nothing
+    KestPlayWindow::AnswerOwner m_question;
     std::vector<Preset> m_presets;
     std::map<int, Preset> m_coming; // by their numbers: on their way to the camera
 };
