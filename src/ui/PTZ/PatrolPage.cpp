@@ -56,8 +56,8 @@ void PatrolPage::Clear()
 {
     if (const auto changes = FindChanges()) AskToSave(*changes, [] {});
     m_ability.reset();
-    ++m_question;
-    m_isChanging = false;
+    m_question.End();
+    m_change.End();
     m_isFishEyeRunning = false;
     m_fishEyePath.clear();
     m_patrols.ResetPatrols(0);
@@ -84,8 +84,7 @@ void PatrolPage::SetAbilities(const Featurix::PTZAbility& ability)
 template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answer)
 {
     SetWaiting(true);
-    m_control.Ask(this, work, [this, answer, question = ++m_question](const auto& result) {
-        if (question != m_question) return;
+    m_control.Ask(m_question.Renew(), work, [this, answer](const auto& result) {
         SetWaiting(false);
         answer(result);
     });
@@ -94,18 +93,18 @@ template <class Work, class Answer> void PatrolPage::Ask(Work work, Answer answe
 // The camera gets it whole, and the user hears of a refusal, also when the panel has another camera by then.
 void PatrolPage::Change(const Connection& connection, PtzConnection::Call call, const char* failure, Changed answer)
 {
-    const bool isShown = connection == m_control.Now();
-    if (isShown) {
+    QPointer<QObject> shown;
+    if (connection == m_control.Now()) {
         SetWaiting(true);
-        m_isChanging = true;
-        ++m_question;
+        m_question.End();
+        shown = m_change.Renew();
     }
-    const auto tell = [=, page = QPointer<PatrolPage>(this), question = isShown ? m_question : -1](bool isDone) {
+    const auto tell = [=, page = QPointer<PatrolPage>(this)](bool isDone) {
         if (!isDone) connection->ShowFailure(failure, panel);
         if (!page) return;
-        const bool isStillShown = question == page->m_question;
+        const bool isStillShown = shown;
         if (isStillShown) {
-            m_isChanging = false;
+            m_change.End();
             SetWaiting(false);
         }
         answer(isDone, isStillShown);
@@ -146,7 +145,7 @@ bool PatrolPage::eventFilter(QObject* object, QEvent* event)
 
 void PatrolPage::Open()
 {
-    if (m_isChanging || !m_ability || FindChanges()) return; // the answer comes here, the changes stay here
+    if (m_change.IsWaiting() || !m_ability || FindChanges()) return; // the answer comes here, the changes stay here
     CloseEditor();
     RequestDevicePatrols();
 }
@@ -266,7 +265,7 @@ void PatrolPage::CloseEditor()
 
 std::optional<PatrolPage::Edited> PatrolPage::FindChanges() const
 {
-    if (!m_edited || m_isChanging) return {};
+    if (!m_edited || m_change.IsWaiting()) return {};
     Edited edited = *m_edited;
     edited.path = m_editor.GetPath();
     if (edited.path.points == edited.before.points) return {};
@@ -289,7 +288,7 @@ void PatrolPage::Save(const Edited& edited, const std::function<void()>& leave)
         }
         leave();
     });
-    if (m_isChanging) m_ui.m_pConfirmBtn->setText(QObject::tr("Saving"));
+    if (m_change.IsWaiting()) m_ui.m_pConfirmBtn->setText(QObject::tr("Saving"));
 }
 
 // A question that opened while a mouse button is held would keep the release from whoever waits for it.

@@ -66,8 +66,8 @@ private:
     const KestPlayWindow::CameraPatrols* m_store = &KestPlayWindow::CameraPatrols::Of(false);
     std::optional<Featurix::PTZAbility> m_ability; // once it is known
     KestPlayWindow::PatrolLimits m_limits{Featurix::Patrol(), false};
-    int m_question = 0; // the last one: nobody waits for the others any more
-    bool m_isFishEye = false, m_isChanging = false, m_isAsking = false;
+    KestPlayWindow::AnswerOwner m_question, m_change;
+    bool m_isFishEye = false, m_isAsking = false;
     bool m_isFishEyeRunning = false;
     const PtzConnection* m_patrolling = nullptr; // on whose camera one ran when it was shown last
     std::vector<Livecast::FishEyeCruisePoint> m_fishEyePath;
