@@ -4,7 +4,6 @@
 #include "Featurix/JsonConfigApp.h"
 #include "Kest7310/Kest7310.h"
 #include "Panelstore/Messages.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/NoticeBridge.h"
 #include "QXNetSDK/Thermometry.h"
 #include <algorithm>
@@ -68,26 +67,25 @@ private:
 void CLiveManualThermometryData::StartCallBack(const kest7310::ICamera& camera)
 {
     m_camera = &camera;
-    m_isOpening = true;
-    const auto deliver = [owner = QPointer<CLiveManualThermometryData>(this), run = ++m_run](const Points& points) {
-        if (owner && owner->m_run == run) owner->OnPoints(points);
+    const QPointer<QObject> owner = m_owner.Renew();
+    const auto deliver = [this, owner](const Points& points) {
+        if (owner) OnPoints(points);
     };
     InBackground(
-        this,
+        owner,
         [login = camera.GetUserID(0), channel = camera.GetChannelNo(), deliver] {
             const auto stream = std::make_shared<Stream>(deliver);
             return stream->Open(login, channel) ? stream : nullptr;
         },
-        [this, run = m_run](const std::shared_ptr<Stream>& stream) {
-            if (run == m_run) OnStream(stream);
-        });
+        [this](const std::shared_ptr<Stream>& stream) { OnStream(stream); });
 }
 
 void CLiveManualThermometryData::OnStream(const std::shared_ptr<Stream>& stream)
 {
-    m_isOpening = false;
     m_stream = stream; // only now the one before ends: the points would go with it
-    if (stream || m_points.empty()) return;
+    if (stream) return;
+    m_owner.End();
+    if (m_points.empty()) return;
     const QString reason = CErrorInfoMgr::GetErrorInfo();
     m_points.clear();
     TellRefusal("SettingRuleFailed%1", reason);
@@ -95,7 +93,7 @@ void CLiveManualThermometryData::OnStream(const std::shared_ptr<Stream>& stream)
 
 void CLiveManualThermometryData::StopCallBack()
 {
-    ++m_run;
+    m_owner.End();
     m_camera = nullptr;
     m_stream.reset();
     m_points.clear();
@@ -112,7 +110,7 @@ void CLiveManualThermometryData::OnPoints(const Points& points)
 void CLiveManualThermometryData::SetManualThermometryPoint(const QPointF& place)
 {
     if (!m_camera) return;
-    if (!m_stream && !m_isOpening) StartCallBack(*m_camera); // it was refused before
+    if (!m_owner.IsWaiting()) StartCallBack(*m_camera); // it was refused before
     m_points.push_back({Asked, {{place}}, {}});
     InBackground(
         this,

@@ -1,5 +1,6 @@
 // The points at which a thermal camera measures because somebody has set them there.
 #pragma once
+#include "PlayWindow/InBackground.h"
 #include "PlayWindow/ThermometricData.h"
 #include <QObject>
 #include <memory>
@@ -36,8 +37,7 @@ private:
     void TellRefusal(const char* key, const QString& reason);
 
     const kest7310::ICamera* m_camera = nullptr; // null: stopped
-    int m_run = 0;                               // number of the newest stream
-    bool m_isOpening = false;                    // the device is asked for it
+    KestPlayWindow::AnswerOwner m_owner;         // of the newest stream
     std::shared_ptr<Stream> m_stream;
     Points m_points;
 };
