@@ -82,7 +82,7 @@ bool CBaseCameraPlaybackController::SetPlaybackParams(
 void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* camera)
 {
     m_asked = camera;
-    ++m_askedTimes;
+    QObject* const owner = m_question.Renew();
     m_ability = {};
     const ElementDeviceRecord device = camera ? camera->GetDeviceRecord() : ElementDeviceRecord();
     m_isCloud = device.accessMode == device::cloud;
@@ -96,8 +96,7 @@ void CBaseCameraPlaybackController::InitCameraAbility(const kest7310::ICamera* c
             const Answer answer = question();
             return Fundo::Error::GetLastError() == device::noAnswer ? question() : answer;
         };
-        InBackground(this, insist, [=, number = m_askedTimes](const Answer& answer) {
-            if (number != m_askedTimes) return;
+        InBackground(owner, insist, [=](const Answer& answer) {
             answer(*this);
             EnterControls(GetFacts());
             emit SignalPlayStateChanged();

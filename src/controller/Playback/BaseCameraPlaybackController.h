@@ -322,7 +322,7 @@ private:
     std::array<int32_t, 4> m_eagleEyeBlock{};
     std::optional<PlaybackFileRecord> m_logged; // the playback whose start was logged, but not yet its end
     const kest7310::ICamera* m_asked = nullptr; // the camera whose abilities are known or on their way
-    int m_askedTimes = 0;                       // only the last answers count: an earlier one may be a failure
+    AnswerOwner m_question;                     // about them
     std::string m_session;
     std::optional<PlaybackStatus> m_toRestore;  // what waits for the first picture
     std::pair<bool, int> m_selection{false, 0}; // of SetSelectInfoToDraw
