@@ -1,5 +1,4 @@
 #include "Quorvex/PersonFrequency/LFPDAlarmReportWidget.h"
-#include "PlayWindow/InBackground.h"
 #include "PlayWindow/ShowInfo.h"
 #include "Quorvex/PersonFrequency/DeviceTime.h"
 #include "Quorvex/PersonFrequency/LFPDNoAppearanceDetails.h"
@@ -7,6 +6,7 @@
 #include "Quorvex/ShowCard/AttributeTexts.h"
 #include "ui_CLFPDAlarmReportWidget.h"
 #include <QCoreApplication>
+#include <QTimer>
 
 using KestPlayWindow::ShowInfo;
 
@@ -32,9 +32,6 @@ CLFPDAlarmReportWidget::CLFPDAlarmReportWidget(QWidget* parent, const CardConten
         &CLFPDAlarmReportWidget::OnChangePage);
     connect(m_ui->m_pPictureFrame, &PicLabelList::SignalPicLabelClickedWithLsh, this,
         &CLFPDAlarmReportWidget::OnGetDetailClicked);
-    m_nextQuestion.setSingleShot(true);
-    m_nextQuestion.setInterval(1000);
-    connect(&m_nextQuestion, &QTimer::timeout, this, &CLFPDAlarmReportWidget::RequestPage);
     m_ui->m_pPictureFrame->setFocus(); // for Enter
     m_ui->m_pPageController->hide();   // until it is known how many pages there are
     OnChangePage(1);
@@ -45,6 +42,7 @@ CLFPDAlarmReportWidget::~CLFPDAlarmReportWidget() = default;
 void CLFPDAlarmReportWidget::OnChangePage(uint page)
 {
     m_wantedPage = int(page);
+    m_search.End();
     m_end = QDeadlineTimer(std::chrono::minutes(10));
     if (m_wantedPage == m_page) return ShowPersons();
     m_faces.Cancel();
@@ -58,18 +56,18 @@ void CLFPDAlarmReportWidget::RequestPage()
     description.facelibDataIndex = m_content.alarm->alarmInfo.LFPD.LFPDFacelibDataIndex;
     description.resultPosition = (m_wantedPage - 1) * s_pageSize;
     description.maxResults = s_pageSize;
+    QObject* const owner = m_search.Renew();
     KestPlayWindow::InBackground(
-        this, [deviceID = m_content.alarm->deviceID, description] { return SearchTask(deviceID, description); },
-        [this, page = m_wantedPage, end = m_end](const auto& result) {
-            if (end != m_end || page == m_page) return; // of an earlier search
-            if (!result || IsFinished(*result)) return TakePage(page, result);
-            if (!m_end.hasExpired()) return m_nextQuestion.start();
+        owner, [deviceID = m_content.alarm->deviceID, description] { return SearchTask(deviceID, description); },
+        [=](const auto& result) {
+            if (!result || IsFinished(*result)) return TakePage(result);
+            if (!m_end.hasExpired()) return QTimer::singleShot(1000, owner, [this] { RequestPage(); });
             Fundo::Error::SetLastError(device::noAnswer);
-            TakePage(page, {});
+            TakePage({});
         });
 }
 
-void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& result)
+void CLFPDAlarmReportWidget::TakePage(const std::optional<Result>& result)
 {
     if (!result || result->items.empty()) {
         const QString reason =
@@ -81,7 +79,7 @@ void CLFPDAlarmReportWidget::TakePage(int page, const std::optional<Result>& res
     }
     m_persons = result->items;
     if (m_persons.size() > s_pageSize) m_persons.resize(s_pageSize); // a device may tell more than it was asked for
-    if (std::exchange(m_page, page)) return ShowPersons();
+    if (std::exchange(m_page, m_wantedPage)) return ShowPersons();
     const int total = std::max(result->totalMatches, int32_t(result->items.size()));
     m_ui->m_pPageController->show();
     m_ui->m_pPageController->SetPageInfo(CountPages(total), total); // tells that the first page is to be shown

@@ -1,13 +1,13 @@
 // The report of an alarm for a rare visitor: all persons whom the device has seen as seldom, page by page. A click on
 // one opens that person's captures. At first the one who has raised the alarm is chosen.
 #pragma once
+#include "PlayWindow/InBackground.h"
 #include "Quorvex/PersonFrequency/PersonSearch.h"
 #include "Quorvex/Pictures/DevicePictures.h"
 #include "Quorvex/Public/TargetPageController.h"
 #include "Quorvex/ShowCard/DetailWindow.h"
 #include <QDeadlineTimer>
 #include <QPointer>
-#include <QTimer>
 
 class Ui_CLFPDAlarmReportWidget;
 
@@ -29,14 +29,14 @@ private:
     int PageStart() const; // the first person's place in the whole list
     void OnChangePage(uint page);
     void RequestPage(); // for the wanted page; again, while the device still searches
-    void TakePage(int page, const std::optional<Result>& result);
+    void TakePage(const std::optional<Result>& result);
     void ShowPersons();
     void OnGetDetailClicked(int position);
 
     std::unique_ptr<Ui_CLFPDAlarmReportWidget> m_ui;
     const CardContent m_content;      // of the windows that tell of a person
     int m_page = 0, m_wantedPage = 0; // none is shown until the first one has come
-    QTimer m_nextQuestion;
+    KestPlayWindow::AnswerOwner m_search;
     QDeadlineTimer m_end;                      // of the search
     std::vector<HFPDSearchTaskInfo> m_persons; // on the one that is shown
     int m_chosen = -s_pageSize;                // of all, not only of this page; before the first one: nobody
