@@ -1,6 +1,7 @@
 #include "ui/LiveView/PageWindows.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "PlayWindow/PublicSignalManager.h"
+#include "PlayWindow/Rights.h"
 #include "PlayWindow/ScreenClass.h"
 #include "PlayWindow/ShowInfo.h"
 #include <QDropEvent>
@@ -10,6 +11,9 @@
 #include <QTimer>
 #include <algorithm>
 #include <numeric>
+
+using KestPlayWindow::HasRight;
+using KestPlayWindow::Right;
 
 static const int fittingStream = PreviewController::fittingStream;
 static const int usualTurn = 10; // seconds
@@ -198,8 +202,12 @@ static bool StartTurns(
 
 void PageWindows::ShowTurns(PaneWindow* window, const std::vector<std::string>& cameras)
 {
-    QTimer::singleShot(0, this, &PageWindows::MoveOn); // as above
-    if (cameras.empty() || !StartTurns(*window, cameras, usualTurn) || cameras.size() == 1) return;
+    std::vector<std::string> allowed;
+    std::copy_if(cameras.begin(), cameras.end(), std::back_inserter(allowed),
+        [=](const std::string& camera) { return HasRight(camera, Right::LiveView, window, false); });
+    if (allowed.size() == 1) return ShowIn(window, allowed.front()); // an ordinary picture
+    QTimer::singleShot(0, this, &PageWindows::MoveOn);               // as above
+    if (cameras.empty() || !StartTurns(*window, cameras, usualTurn)) return;
     const auto turns = window->GetPreviewCycleQueue(); // of those that the user may see
     const auto seen = std::count_if(turns.begin(), turns.end(), [](const auto* camera) { return camera->IsOnline(); });
     const QString all = QString::number(cameras.size());

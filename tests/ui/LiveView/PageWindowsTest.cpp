@@ -4,6 +4,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Support/LoadSite.h"
 #include "Support/PlayWindow.h"
+#include "Support/SetRight.h"
 #include "ui/LiveView/PageWindows.h"
 #include <QHBoxLayout>
 #include <QJsonArray>
@@ -40,6 +41,7 @@ struct Page : QWidget {
         else if (step == "past") first.StartInstantPlayback(first.GetPreviewCamera(), 60);
         else if (step == "live") first.ReturnToLiveView();
         else if (step == "exchange") emit first.SignalExchangePlayWindow(0, 1);
+        else if (step == "group") windows->ShowTurns(&first, {"door", "vault"}); // which the user may not see
         else if (step == "clip") QVERIFY(first.DoPlaybackAction(Past::Recording));
         else windows->Show(step.toStdString());
         if (step == "past") QTRY_VERIFY(first.IsInstantPlaybacking());
@@ -71,8 +73,9 @@ private slots:
         KestPlayWindow::InitPlayWindowHost(
             std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
         QCOMPARE(LoadHall(R"({"id": "door", "name": "Door"}, {"id": "desk", "name": "Desk"},
-            {"id": "lift", "name": "Lift"})"),
+            {"id": "lift", "name": "Lift"}, {"id": "vault", "name": "Vault"})"),
             QString());
+        setRight(Right::LiveView, "vault", false);
     }
 
     void theNextCameraComesWhereItEndsLeast_data()
@@ -96,6 +99,7 @@ private slots:
             {"door record click0 one desk", "door recorded, [DESK]", nullptr},
             {"door record click0 one desk click1 door", "[DOOR recorded], desk", nullptr},
             {"door desk record click0 one lift", "door recorded, [LIFT]", nullptr},
+            {"group record group door", "[DOOR recorded], -", "DOOR recorded, [DOOR]"},
             {"one waits door record lift", "door recorded, [LIFT]", nullptr},
         };
         for (const auto& row : rows)
