@@ -82,6 +82,7 @@ private slots:
             choose(other);
             QTRY_COMPARE(entry(other), QString(text));
             QTRY_COMPARE(entry(pane), QString(text));
+            m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.Place({}); }); // it has zoomed in
         }
         QTest::qWait(50); // the device answers one question after the other
         m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 500, {}});
