@@ -80,6 +80,7 @@ void CInstantPlaybackController::OnNotFound()
 void CInstantPlaybackController::OnSearchFileSucc()
 {
     if (const auto order = std::exchange(m_next, {})) return PlayNewer(*order);
+    m_begin = m_search->GetBeginTime();
     kest7310::IElement* element = m_search->GetElement();
     if (element && element->GetType() != kest7310::AudioElement) Play(element, true);
 }
@@ -142,27 +143,29 @@ void CInstantPlaybackController::PlayOn(const PlayOrder& order)
     if (order.isReverse) return void(Start(order, place <= files.front()->GetFileBegTime() ? end : place));
     if (place < last - 1) return void(Start(order, place)); // a second is told by its beginning
     SetPlace(std::max(place, last));
-    m_first = begin;
+    m_begin = begin;
     if (!SearchNewer(order)) Start(order, begin);
 }
 
 bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
 {
     kest7310::IElement* element = GetElement();
-    const bool isSound = element && element->GetType() == kest7310::AudioElement, wasSearched = m_search->GetElement();
+    if (!element) return false;
     Rewindo::PlaybackFiles found;
     const bool areFound = m_search->GetFiles(found) && EndOf(found) > EndOf(GetFiles());
     if (areFound) return PlayNewer(order), true; // while somebody looked at another place
-    const QDate last = QDateTime::fromSecsSinceEpoch(EndOf(GetFiles()) - 1).date();
-    const bool goesOn = wasSearched && !isSound && !m_isDay; // past midnight
-    if (wasSearched ? !goesOn && m_search->IsComplete() : !isSound || last < QDate::currentDate()) return false;
-    const QDate searched = QDateTime::fromSecsSinceEpoch(m_search->GetEndTime()).date();
-    const QDate until = searched.addDays(goesOn && searched < QDate::currentDate()); // recorders may be ahead
+    const bool isSound = element->GetType() == kest7310::AudioElement;
+    const QDate today = QDate::currentDate();
+    const time_t end = isSound ? EndOf(GetFiles()) - 1 : m_search->GetEndTime();
+    const QDate last = QDateTime::fromSecsSinceEpoch(end).date();
+    const bool mayCome = isSound ? last >= today : m_search->GetElement() && !(m_isDay && m_search->IsComplete());
+    if (!mayCome) return false;
     m_next = order;
-    m_vsFiles = GetFiles(); // the player has them until it gets the newer ones
-    if (isSound) m_search->SearchAudioRecordFiles(element, m_first, last.endOfDay().toSecsSinceEpoch());
-    else
-        m_search->SearchRecordFilesByDays(element, m_search->GetBeginTime(), until.endOfDay().toSecsSinceEpoch(), true);
+    m_vsFiles = GetFiles();                                   // the player has them until it gets the newer ones
+    const bool goesOn = !isSound && !m_isDay && last < today; // past midnight
+    const time_t until = last.addDays(goesOn).endOfDay().toSecsSinceEpoch();
+    if (isSound) m_search->SearchAudioRecordFiles(element, m_begin, until);
+    else m_search->SearchRecordFilesByDays(element, m_begin, until, true);
     return true;
 }
 
@@ -173,8 +176,10 @@ void CInstantPlaybackController::PlayNewer(const PlayOrder& order)
     const time_t place = GetPlace();
     m_vsFiles.clear(); // the search has them, too
     const Rewindo::PlaybackFiles files = GetFiles();
+    time_t begin = 0, end = 0;
+    GetFileTimeRange(begin, end);
     const bool isNew = place < EndOf(files);
-    if (!isNew) return void(Start(order, m_search->IsComplete() ? m_first : place)); // there it tells that nothing is
+    if (!isNew) return void(Start(order, m_search->IsComplete() ? begin : place)); // there it tells that nothing is
 
     // What is new may have tags, too.
     m_tags->ClearSearch();
@@ -271,7 +276,7 @@ bool CInstantPlaybackController::GetFileTimeRange(time_t& begin, time_t& end) co
     begin = files.front()->GetFileBegTime();
     end = EndOf(files);
     if (!m_search->GetElement()) return true;
-    begin = std::max<time_t>(begin, m_search->GetBeginTime());
+    begin = std::max(begin, m_begin);
     end = std::min<time_t>(end, m_search->GetEndTime() + 1);
     return true;
 }

@@ -57,8 +57,8 @@ private:
     void OnSearchFileSucc();
     void OnNotFound();
     void SearchTags();
-    void PlayOn(const PlayOrder& order); // from where it stands
-    bool SearchNewer(const PlayOrder& order);
+    void PlayOn(const PlayOrder& order);      // from where it stands
+    bool SearchNewer(const PlayOrder& order); // false: none can come
     void PlayNewer(const PlayOrder& order);
     bool Play(kest7310::IElement* element, bool starts); // one signal tells of any failure
 
@@ -68,7 +68,7 @@ private:
     time_t m_tmPlay = 0;
     bool m_isDay = true;              // what was asked for ends with its day, and so does what plays
     std::optional<PlayOrder> m_next;  // an order that waits for newer records
-    time_t m_first = 0;               // where it begins again if none can come
+    time_t m_begin = 0;               // of all that can be played; newer records are searched by days of their own
     Rewindo::PlaybackFiles m_vsFiles; // given by StartPlaybackWithFiles, or found before newer ones are searched
 };
 

@@ -287,6 +287,32 @@ private slots:
         QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= midnight);
     }
 
+    void whatWasFoundStaysHoweverOftenItIsPlayed_data()
+    {
+        QTest::addColumn<int>("daysAgo");
+        QTest::newRow("nothing today") << 1;
+        QTest::newRow("nothing for days") << 3;
+    }
+    void whatWasFoundStaysHoweverOftenItIsPlayed()
+    {
+        QFETCH(int, daysAgo);
+        const int64_t end = QDate::currentDate().addDays(1 - daysAgo).startOfDay().toSecsSinceEpoch() - 3600;
+        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+            recordings.list = {{end - 600, end, 0}};
+        });
+        Pane pane;
+        QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), end - 2, end - 1, end - 2));
+        for (int time = 0; time < 5; ++time) {
+            QTRY_COMPARE(findMessages().size(), 1); // of the end, or that there are no newer ones
+            takeMessages();
+            pane.player.Play(false);
+        }
+        pane.player.PlayFrom(end - 60);
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= end - 60);
+        QVERIFY(pane.player.GetOSDTime() < end - 50);
+        takeMessages();
+    }
+
     void aRecorderWhoseDayHasBegunBeforeOursGoesOn()
     {
         const int64_t begin = QDate::currentDate().addDays(1).startOfDay().toSecsSinceEpoch();
