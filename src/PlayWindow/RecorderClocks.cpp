@@ -70,6 +70,11 @@ std::optional<int64_t> RecorderClocks::GetAhead(const std::string& deviceID) con
     return answer == m_answers.end() ? std::nullopt : std::optional(answer->second.ahead);
 }
 
+QDate RecorderClocks::GetToday(const std::string& deviceID) const
+{
+    return QDateTime::currentDateTime().addSecs(GetAhead(deviceID).value_or(0)).date();
+}
+
 DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICamera& camera)
 {
     const std::string deviceID = camera.GetDeviceID();

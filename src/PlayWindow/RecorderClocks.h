@@ -2,6 +2,7 @@
 #pragma once
 #include "Kest7310/Kest7310.h"
 #include "PlayWindow/AskDevice.h"
+#include <QDate>
 #include <QObject>
 #include <map>
 #include <set>
@@ -19,6 +20,7 @@ public:
     DeviceAnswer<int64_t> Ask(QWidget* parent, const kest7310::ICamera& camera);
     void AskEarly(const kest7310::ICamera& camera);                     // in the background: somebody may want it soon
     std::optional<int64_t> GetAhead(const std::string& deviceID) const; // seconds before our clock, as it told last
+    QDate GetToday(const std::string& deviceID) const;                  // our day, unless it has told its time
 
 private:
     struct Answer {

@@ -1,5 +1,6 @@
 #include "controller/Playback/InstantPlaybackController.h"
 #include "Device/DeviceKinds.h"
+#include "PlayWindow/RecorderClocks.h"
 
 namespace KestPlayWindow {
 
@@ -155,7 +156,7 @@ bool CInstantPlaybackController::SearchNewer(const PlayOrder& order)
     const bool areFound = m_search->GetFiles(found) && EndOf(found) > EndOf(GetFiles());
     if (areFound) return PlayNewer(order), true; // while somebody looked at another place
     const bool isSound = element->GetType() == kest7310::AudioElement;
-    const QDate today = QDate::currentDate();
+    const QDate today = RecorderClocks::Instance()->GetToday(element->GetDeviceID());
     const time_t end = isSound ? EndOf(GetFiles()) - 1 : m_search->GetEndTime();
     const QDate last = QDateTime::fromSecsSinceEpoch(end).date();
     const bool mayCome = isSound ? last >= today : m_search->GetElement() && !(m_isDay && m_search->IsComplete());

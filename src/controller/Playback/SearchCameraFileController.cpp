@@ -1,4 +1,5 @@
 #include "controller/Playback/SearchCameraFileController.h"
+#include "PlayWindow/RecorderClocks.h"
 #include <algorithm>
 
 namespace KestPlayWindow {
@@ -101,7 +102,7 @@ bool CSearchCameraFileController::SearchByDays(
     // A day of which only a part was searched is not known, nor is one that is not over.
     if (BeginOf(from) < begin) from = from.addDays(1);
     if (EndOf(to) > end) to = to.addDays(-1);
-    m_asked = {from, std::min(to, QDate::currentDate().addDays(-1))};
+    m_asked = {from, std::min(to, RecorderClocks::Instance()->GetToday(element->GetDeviceID()).addDays(-1))};
     for (QDate day = from; day <= m_asked.second; day = day.addDays(1)) m_known.insert(day);
     return isSound ? SearchAudioRecordFiles(element, begin, end) : SearchRecords({element, begin, end});
 }

@@ -1,3 +1,4 @@
+#include "PlayWindow/RecorderClocks.h"
 #include "Site/Recordings.h"
 #include "Site/Tags.h"
 #include "Support/LoadSite.h"
@@ -313,20 +314,38 @@ private slots:
         takeMessages();
     }
 
-    void aRecorderWhoseDayHasBegunBeforeOursGoesOn()
+    void aRecorderWithAnotherDayGoesOn_data()
     {
-        const int64_t begin = QDate::currentDate().addDays(1).startOfDay().toSecsSinceEpoch();
-        m_site->Change<site::Recorder>(
-            "recorder", [=](site::Recorder& recorder) { recorder.clockAhead = int(begin + 3600 - time(nullptr)); });
-        m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
-            recordings.list = {{begin, begin + 600, 0}, {begin + 600, begin + 1200, 0}};
-        });
+        QTest::addColumn<int>("days"); // before ours
+        QTest::newRow("ahead") << 1;
+        QTest::newRow("behind") << -1;
+    }
+    void aRecorderWithAnotherDayGoesOn()
+    {
+        QFETCH(int, days);
+        const int64_t begin = QDate::currentDate().addDays(days).startOfDay().toSecsSinceEpoch();
+        const QString site =
+            R"({"devices": [{"id": "%1", "name": "Recorder", "recorder": {"clockAhead": %2}}], "groups": [
+            {"id": "hall", "name": "Hall", "channels": [{"id": "door", "name": "Gate", "deviceID": "%1"}]}]})";
+        QCOMPARE(LoadSite(site.arg(QTest::currentDataTag()).arg(begin + 3600 - time(nullptr)).toUtf8()), QString());
+        const auto recordUntil = [=](int64_t end) {
+            m_site->Change<site::Recordings>("door", [=](site::Recordings& recordings) {
+                recordings.list = {{begin, end, 0}};
+            });
+        };
+        auto* clocks = RecorderClocks::Instance();
+        clocks->AskEarly(*m_site->FindCamera("door"));
+        QTRY_VERIFY(clocks->GetAhead(QTest::currentDataTag()));
+        recordUntil(begin + 600);
         Pane pane;
         QVERIFY(pane.player.StartPlayback(&pane, m_site->FindCamera("door"), begin + 590, begin + 599, begin + 598));
-        QTRY_COMPARE(findMessages().size(), 1); // of the end
-        takeMessages();
-        pane.player.Play(false);
-        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= begin + 600);
+        for (const int more : {2, 4, 600}) {
+            QTRY_COMPARE(findMessages().size(), 1); // of the end
+            takeMessages();
+            recordUntil(begin + 600 + more);
+            pane.player.Play(false);
+        }
+        QTRY_VERIFY(pane.player.IsNormalPlaying() && pane.player.GetOSDTime() >= begin + 604);
     }
 
     void aSilentRecorderIsAskedAgainForTheRestOfADay()
