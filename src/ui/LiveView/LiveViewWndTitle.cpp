@@ -54,10 +54,10 @@ void CLiveViewWndTitle::SetZoomed(bool isZoomed, int64_t time)
 
 void CLiveViewWndTitle::ShowName()
 {
-    QStringList parts{m_nameText};
+    QStringList parts{m_nameText.isEmpty() ? m_sought : m_nameText};
     if (m_isZoomed) parts += tr("zoomed");
     if (m_isZoomed && m_time >= 0) parts += KestPlayWindow::DateText(m_time);
-    m_name->setText(m_nameText.isEmpty() ? QString() : parts.join(", "));
+    m_name->setText(parts.first().isEmpty() ? QString() : parts.join(", "));
     ShowStream();
 }
 
@@ -68,6 +68,13 @@ void CLiveViewWndTitle::SetNote(const QString& text)
     m_streamText = text;
     m_shortText.reset();
     ShowStream();
+}
+
+void CLiveViewWndTitle::SetSearch(const QString& name, const QString& text)
+{
+    m_sought = KestPlayWindow::PlainText(name);
+    m_search = text;
+    ShowName();
 }
 
 void CLiveViewWndTitle::ClearText()
@@ -127,13 +134,16 @@ bool CLiveViewWndTitle::IsStreamTooLong() const
 void CLiveViewWndTitle::ShowStream()
 {
     // A hidden title measures nothing: that takes long, and there is news every other second.
-    const bool isShort = isVisible() && m_shortText && IsStreamTooLong();
+    const bool isShort = isVisible() && m_shortText && !TellsSearch() && IsStreamTooLong();
     const auto isCut = [this] {
         const QMargins ends = layout()->contentsMargins();
         const int room = width() - ends.left() - ends.right() - layout()->spacing() - m_name->sizeHint().width();
         return m_stream->fontMetrics().horizontalAdvance(*m_shortText) > room;
     };
-    m_stream->setText(!isShort ? m_streamText : isCut() ? QString() : *m_shortText);
+    const bool isNamed = m_nameText.isEmpty() || m_nameText == m_sought;
+    const QString search = isNamed ? m_search : m_sought + ": " + m_search;
+    const QString whole = TellsSearch() ? search : m_streamText;
+    m_stream->setText(!isShort ? whole : isCut() ? QString() : *m_shortText);
     m_stream->setToolTip(isShort ? m_streamText : QString());
     if (isVisible()) ShowPicture();
 }

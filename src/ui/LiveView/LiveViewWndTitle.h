@@ -24,7 +24,10 @@ public:
     // names of its own.
     void SetStreamInfo(const Livecast::StreamInfo& info, int streamType = -1, bool ofCloud = false);
     void SetStreamInfoVisible(bool visible);
-    void SetNote(const QString& text);   // in its place
+    void SetNote(const QString& text); // in its place
+    // In place of all that, while the recordings of somebody are searched, who may be another one. Empty: none are.
+    void SetSearch(const QString& name, const QString& text);
+    bool TellsSearch() const { return !m_search.isEmpty(); }
     void SetRoomBesidePicture(int room); // at the end where the stream is told
 
 protected:
@@ -43,6 +46,7 @@ private:
     int64_t m_time = -1;
     QString m_streamText;
     std::optional<QString> m_shortText; // none: it is never shortened
+    QString m_sought, m_search;
     int m_roomBesidePicture = 0;
     QString m_frameRate; // the last one known
 };

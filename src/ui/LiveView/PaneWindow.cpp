@@ -132,12 +132,12 @@ kest7310::IElement* PaneWindow::GetShownElement() const
     return element && kind == PaneKind::Task ? ui.source->FindElement(GetWantedCamera()) : element;
 }
 
-kest7310::IElement* PaneWindow::GetPastElement() const { return showsPast ? m_playback->GetElement() : nullptr; }
+kest7310::IElement* PaneWindow::GetPastElement() const { return m_playback->GetShown(); }
 
 bool PaneWindow::LooksBackAt(const std::string& elementID) const
 {
-    const kest7310::IElement* past = m_playback->GetElement();
-    return past && past->GetID() == elementID;
+    const auto isIt = [&](const kest7310::IElement* past) { return past && past->GetID() == elementID; };
+    return isIt(m_playback->GetShown()) || isIt(m_playback->GetSought());
 }
 
 bool PaneWindow::IsInUse() const
@@ -157,7 +157,8 @@ bool PaneWindow::WaitsForUser() const { return m_live->WaitsForUser(); }
 bool PaneWindow::AsksForPast() const { return m_body.Find<PaneCover>()->AsksForPast(); }
 bool PaneWindow::IsFree() const
 {
-    return !ui.source->GetElement() && !m_playback->GetElement() && GetWantedCamera().empty() && !WaitsForUser();
+    const bool looksBack = m_playback->GetUses() & PanePart::LookingBack;
+    return !ui.source->GetElement() && !looksBack && GetWantedCamera().empty() && !WaitsForUser();
 }
 
 int PaneWindow::CountLoss() const
@@ -188,10 +189,7 @@ void PaneWindow::StartInstantPlaybackAt(kest7310::ICamera* camera, int seconds, 
     m_playback->StartInstantPlaybackAt(camera, seconds, reference.toSecsSinceEpoch());
 }
 
-void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component)
-{
-    if (showsPast) m_playback->Download(component);
-}
+void PaneWindow::DownloadInstantPlaybackFiles(const std::string& component) { m_playback->Download(component); }
 
 void PaneWindow::ReturnToLiveView(bool stopPlayback)
 {

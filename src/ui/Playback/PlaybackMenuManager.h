@@ -14,7 +14,7 @@ public:
     using PlaybackActionType = PlaybackMenuParam::PlaybackActionType;
     explicit CPlaybackMenuManager(QWidget* owner);
     void CreateMenu(const QList<PlaybackActionType>& entries);      // once: its entries. Until then nothing is changed
-    void SetPlaybackController(CInstantPlaybackController* player); // once, after it
+    void SetPlaybackController(CInstantPlaybackController* player); // after it; the one before has been disconnected
     CInstantPlaybackController* GetPlaybackController() const { return m_player; } // null: none yet, or it has gone
     QAction* GetAction(PlaybackActionType entry) const { return m_entries.FindAction(entry); } // null: it isn't offered
 

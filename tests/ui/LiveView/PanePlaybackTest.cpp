@@ -74,6 +74,7 @@ struct Pane {
             QCoreApplication::processEvents();
         }
     }
+    QString name() const { return inside(*window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(); }
     bool isLive() const { return inside(*window).ui.live->isVisible() && !window->IsInstantPlaybacking(); }
     QString states() const
     {
@@ -322,9 +323,9 @@ private slots:
         QCOMPARE(refuse(), QString("TheUserHasNoPermission|TheUserHasNoPermission"));
         pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
-        const QString title = inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text();
+        const QString title = pane.name();
         QCOMPARE(refuse(), QString("|Safe: TheUserHasNoPermission"));
-        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), title);
+        QCOMPARE(pane.name(), title);
     }
 
     void whateverCannotPlayIsReported()
@@ -502,12 +503,12 @@ private slots:
         m_site->FindCamera("door")->SetSelectedStreamType(3);
         tell({8, 0, {50, 23}}); // another stream is tried
         QTRY_VERIFY(starts == 2 && live.IsPlaying());
-        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Desk"));
+        QCOMPARE(pane.name(), QString("Desk"));
         pane.choose(Past::SwitchToLiveView);
 
         m_site->AddFault({"SearchRecordFiles", "door", 1000, {50, 10}, 1});
         pane.lookBack(30);
-        QTRY_VERIFY(inside(*pane.window).seeksPast);
+        QTRY_VERIFY(inside(*pane.window).ui.title->TellsSearch());
         tell({25, 3}); // the cloud's time is up
         QTRY_VERIFY(!live.IsPlaying());
         QTRY_VERIFY(live.IsPlaying()); // once the search has failed
@@ -575,7 +576,7 @@ private slots:
         QVERIFY(pane.watch("door")); // before anything was found
         QTest::qWait(200);
         QVERIFY(pane.isLive());
-        QCOMPARE(inside(*pane.window).ui.title->findChild<QLabel*>("m_pWndLabel")->text(), QString("Door"));
+        QCOMPARE(pane.name(), QString("Door"));
         QVERIFY(pane.lookedBack());
         QTest::mouseClick(inside(*pane.window).ui.close, Qt::LeftButton);
         QVERIFY(!pane.window->GetPreviewCamera() && !pane.player().IsPlaybacking() && pane.isLive());
@@ -583,9 +584,8 @@ private slots:
         m_site->AddFault({"SearchRecordFiles", "door", 100, {}, 1});
         pane.lookBack(30);
         pane.window->ForgetRememberedCamera(); // its host has given it up
-        QTRY_VERIFY(pane.player().IsPlaybacking());
-        QTest::qWait(50);
-        QVERIFY(pane.isLive());
+        QTest::qWait(200);
+        QVERIFY(pane.isLive() && !pane.player().IsPlaybacking());
         QCOMPARE(takeMessages(), QStringList());
     }
 
@@ -652,10 +652,10 @@ private slots:
             QVERIFY(pane.watch("desk"));
             m_site->AddFault({"SearchRecordFiles", camera, 700, {}, 1}); // so long that the window tells it
             pane.window->StartInstantPlaybackAt(m_site->FindCamera(camera), 30, QDateTime::currentDateTime());
-            QTRY_VERIFY(inside(*pane.window).seeksPast);
+            QTRY_VERIFY(inside(*pane.window).ui.title->TellsSearch());
             pane.window->StopCamera("desk"); // it was removed
             const auto* title = inside(*pane.window).ui.title;
-            QTRY_COMPARE(title->findChild<QLabel*>("m_pWndLabel")->text(), QString());
+            QTRY_COMPARE(pane.name(), camera == QString("door") ? "Door" : "Cellar");
             QCOMPARE(title->findChild<QLabel*>("m_pAnalyzeResultLabel")->text(), QString("Searching"));
             QTRY_VERIFY(!pane.told.isEmpty());
             const bool isRecorded = camera == QString("door");
@@ -818,6 +818,53 @@ private slots:
         QTest::keyClick(field, Qt::Key_Return);
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         takeMessages();
+    }
+
+    void whatIsSeenCountsUntilAnotherPictureIsThere_data()
+    {
+        QTest::addColumn<int>("error");
+        QTest::newRow("slow") << 0;
+        QTest::newRow("it fails") << 10;
+    }
+    void whatIsSeenCountsUntilAnotherPictureIsThere()
+    {
+        QFETCH(int, error);
+        const QString then = error ? "Door" : "Desk";
+        Pane pane;
+        const QDateTime now = QDateTime::currentDateTime();
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 10, now.addSecs(-600));
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        const QAction* download = inside(*pane.window).ui.playbackMenu->GetAction(Past::Download);
+        const QString tip = download->toolTip();
+        pane.told.clear();
+        m_site->AddFault({"StartPlayback", "desk", 1200, {error ? 50 : 0, error}, 1});
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 10, now.addSecs(-300));
+        QTRY_VERIFY(inside(*pane.window).ui.title->TellsSearch());
+        const auto seen = [&] {
+            const kest7310::IElement* past = pane.window->GetPastElement();
+            return pane.name() + ' ' + (past ? past->GetName().c_str() : "");
+        };
+        QCOMPARE(seen(), QString("Door Door"));
+        takeMessages();
+        pane.choose(Past::Download);
+        QString messages = takeMessages().join(' ');
+        QVERIFY2(messages.startsWith("Downloading Door, "), qPrintable(messages));
+        pane.choose(Past::Stop);
+        QTRY_VERIFY(!pane.player().IsPlaybacking());
+        pane.choose(Past::Play);
+        QTRY_VERIFY(pane.player().IsNormalPlaying());
+        QCOMPARE(seen(), QString("Door Door"));
+        QCOMPARE(download->toolTip(), tip);
+
+        QTRY_COMPARE(pane.told, QStringList(error ? "failed" : "started"));
+        QCOMPARE(seen(), then + ' ' + then);
+        QCOMPARE(download->toolTip() == tip, bool(error));
+        QVERIFY(!inside(*pane.window).ui.title->TellsSearch());
+        const auto players = pane.window->findChildren<KestPlayWindow::CInstantPlaybackDisplayWnd*>();
+        for (const auto* player : players) QCOMPARE(player->isVisible(), player->GetPlayer().IsPlaybacking());
+        pane.choose(Past::Stop); // it is the menu of this one now
+        QTRY_VERIFY(!pane.player().IsPlaybacking());
+        QTRY_VERIFY_WITH_TIMEOUT((messages += takeMessages().join(' ')).contains("Saved Door"), 20000);
     }
 
     void theDownloadTellsItsSpan()

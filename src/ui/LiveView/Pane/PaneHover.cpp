@@ -137,7 +137,7 @@ void PaneHover::ShowHoverControls()
     // Then only the title tells who it is. Many pictures come so soon that it would but flash before them.
     const bool isUnseen = (!HasPicture() && !m_soon.isActive()) || m_pane.kind == PaneKind::Sound;
     const bool stays = (hasCamera && isUnseen) || m_isCovered; // also without the mouse
-    const bool show = stays || m_pane.seeksPast || (hasCamera && isUsed);
+    const bool show = stays || ui.title->TellsSearch() || (hasCamera && isUsed);
     if (isUsed) { // while they were hidden, the window may have got another size
         onResizeTitle();
         PlaceToolBar();
@@ -349,9 +349,9 @@ void PaneHover::UpdateDisplayRect()
     QSize own;
     m_pane.ui.source->GetPictureSize(own.rwidth(), own.rheight());
     const QRect picture = FitPicture(own);
-    if (m_pane.ui.playback) {
-        const QSize past = m_pane.ui.playback->GetPictureSize();
-        m_pane.ui.playback->setGeometry(FitPicture(past.isEmpty() ? own : past));
+    for (auto* player : {m_pane.ui.playback, m_pane.ui.otherPlayback}) {
+        const QSize past = player ? player->GetPictureSize() : QSize();
+        if (player) player->setGeometry(FitPicture(past.isEmpty() ? own : past));
     }
     if (m_pane.ui.fisheye) m_pane.ui.fisheye->setGeometry(FindRoom());
     QLabel* live = m_pane.ui.live;

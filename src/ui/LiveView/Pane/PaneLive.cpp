@@ -233,8 +233,10 @@ void PaneLive::StopRecord(const QString& reason)
 
 const kest7310::IElement* PaneLive::FindOthersPast() const
 {
-    const kest7310::IElement* past = m_body.Find<PanePlayback>()->GetElement();
-    return past && past->GetID() != m_wanted && past != m_pane.ui.source->GetElement() ? past : nullptr;
+    const auto* playback = m_body.Find<PanePlayback>();
+    for (const kest7310::IElement* past : {playback->GetShown(), playback->GetSought()})
+        if (past && past->GetID() != m_wanted && past != m_pane.ui.source->GetElement()) return past;
+    return nullptr;
 }
 
 void PaneLive::StopCamera(const std::string& elementID)
@@ -261,8 +263,9 @@ void PaneLive::StopByUser()
 {
     if (m_cover.AsksForPast() && !m_wanted.empty()) return m_cover.GiveUpPast(); // what is live stays
     const QPointer<QFrame> window = m_pane.Frame();
-    const bool staysLive = m_pane.showsPast && FindOthersPast();
-    if (staysLive) m_body.Find<PanePlayback>()->ReturnToLiveView(true);
+    auto* playback = m_body.Find<PanePlayback>();
+    const bool staysLive = playback->GetShown() && playback->GetShown() == FindOthersPast();
+    if (staysLive) playback->ReturnToLiveView(true);
     else Stop();
     if (window) m_hover.Select();
     if (window && !staysLive) m_pane.ClosedByUser();
@@ -314,7 +317,7 @@ void PaneLive::ShowStartFailure(const device::Error& error)
 
 void PaneLive::TryAgain()
 {
-    if (m_pane.showsPast || m_pane.seeksPast) return m_nextTry.start(); // the title tells of that
+    if (m_pane.showsPast) return m_nextTry.start(); // the title tells of that
     if (MaySee(m_wanted)) m_pane.ui.source->StartLiveView(std::string(m_wanted), PreviewController::fittingStream);
 }
 
@@ -362,7 +365,6 @@ void PaneLive::Show(const CLiveViewEvent& event, kest7310::IElement& element)
     case CLiveViewEvent::StreamInfoChanged:
         if (m_pane.showsPast) return;
         LeaveGroundToPreview(); // it has a picture again
-        if (m_pane.seeksPast) return;
         return ui.title->SetStreamInfo(event.GetValueBlock(), ui.source->GetLastStreamType(),
             element.GetDeviceRecord().accessMode == device::cloud);
     case CLiveViewEvent::RecordStarted:
@@ -413,8 +415,7 @@ void PaneLive::OnLiveViewStopped(const kest7310::IElement* element)
     if (m_pane.ui.source->GetElement()) return; // the next one runs already
     TellEnds(m_body.GetUses() & Talking);
     m_body.Tell(&PanePart::PreviewEnded, dynamic_cast<const kest7310::ICamera*>(element));
-    if (!m_cover.IsShown() && !m_pane.showsPast) // else the title tells of whom
-        m_pane.seeksPast ? m_pane.ui.title->SetTitleText({}) : m_pane.ui.title->ClearText();
+    if (!m_cover.IsShown() && !m_pane.showsPast) m_pane.ui.title->ClearText(); // else it tells of whom
     ShowNoPicture();
 }
 
@@ -487,7 +488,7 @@ void PaneLive::AskForKey(kest7310::IElement& element, bool isKnownOneWrong)
 
 bool PaneLive::WaitsForReturn(const QString& reason)
 {
-    if (!m_pane.showsPast && !m_pane.seeksPast) return false;
+    if (!(m_body.Find<PanePlayback>()->GetUses() & LookingBack)) return false;
     m_isOver = true;
     StopRecord(reason);
     return true;

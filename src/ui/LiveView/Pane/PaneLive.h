@@ -62,7 +62,7 @@ private:
     void ShowFailure(const KestPlayWindow::CLiveViewEvent& event, kest7310::IElement& element);
     void CloseIfRemoved(const kest7310::ICamera& camera);
     void AskForKey(kest7310::IElement& element, bool isKnownOneWrong);
-    // Whose past is sought or seen over the live picture of another one, as the moment of an alarm is; null: none.
+    // Whose past is seen, or else sought, over the live picture of another one, as an alarm's moment is; null: none.
     const kest7310::IElement* FindOthersPast() const;
     // The past plays on, and the live picture, which has ended, starts again with the return. False: it is live.
     bool WaitsForReturn(const QString& reason);

@@ -24,7 +24,7 @@
 #include <cstring>
 
 using namespace KestPlayWindow;
-using Window = CInstantPlaybackDisplayWnd;
+using Player = CInstantPlaybackDisplayWnd;
 
 bool PanePlayback::Event(QEvent* event)
 {
@@ -40,11 +40,16 @@ bool PanePlayback::Act(int entry, const EntryDetails& details)
     return true;
 }
 
+PanePlayback::Past::Past(kest7310::IElement* ofElement, const PlaySpan& ofSpan, Player* by)
+    : element(ofElement), span(ofSpan), player(by)
+{
+    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element)) key = camera->GetChannelData().streamKey;
+}
+
 unsigned PanePlayback::GetUses() const
 {
     const bool isClipping = m_pane.ui.playback && m_pane.ui.playback->GetPlayer().IsClips();
-    const bool looksBack = m_element || m_pane.showsPast || m_questions;
-    return (isClipping ? Recording : Unused) | (looksBack ? LookingBack : Unused);
+    return (isClipping ? Recording : Unused) | (m_sought || m_shown ? LookingBack : Unused);
 }
 
 void PanePlayback::StartInstantPlayback(kest7310::IElement* element, int secondsBack)
@@ -110,14 +115,11 @@ void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>
     if (!IsAllowed(element)) return;
     const auto* camera = dynamic_cast<const kest7310::ICamera*>(element);
     if (camera && camera->GetChannelData().channelKind == device::zeroChannel) return m_pane.PlaybackResult(false);
-    const QPointer<QFrame> window = m_pane.Frame();
-    const int request = ++m_request;
-    ++m_questions;
+    Seek(std::make_unique<Past>(element));
+    const QPointer<Past> past = m_sought.get();
     const Span span = find();
-    if (!window) return;
-    --m_questions;
-    if (request != m_request) return;
-    if (!span) return m_pane.PlaybackResult(false);
+    if (!past) return;
+    if (!span) return Fail(*past);
     if (camera) RecorderClocks::Instance()->AskEarly(*camera); // a download ends now at the latest
     Start(element, *span);
 }
@@ -131,12 +133,12 @@ void PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span)
 
 bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind)
 {
+    const QPointer<QFrame> window = m_pane.Frame();
     m_cover.ForgetPast();
-    m_live.TellClipEnds(); // by the next start
-    m_isAwaited = false;   // the next result tells of the new start
+    Seek({}); // the next result tells of the new start
     if (kind != m_pane.kind) {
-        const QPointer<QFrame> window = m_pane.Frame();
-        m_element = nullptr; // else its live view would come back
+        m_goesOnLive = false;
+        m_live.TellClipEnds();
         const bool isOfCamera = kind != PaneKind::Task && m_pane.ui.source == m_pane.ui.preview;
         if (!isOfCamera) m_live.StopPreview(); // it isn't this one's
         else ReturnToLiveView(true);
@@ -144,81 +146,94 @@ bool PanePlayback::Start(kest7310::IElement* element, const PlaySpan& span, Pane
         m_live.Use(kind);
         if (!isOfCamera) m_live.SetWantedCamera(element->GetID()); // what comes if this fails
     }
-    MakeWindow();
-    m_isAwaited = true;
-    m_element = element;
-    m_span = span;
-    if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element))
-        m_key = camera->GetChannelData().streamKey;
-    const int noticedMs = 500;
-    QTimer::singleShot(noticedMs, m_pane.Frame(), [this, request = m_request] {
-        if (request == m_request && m_isAwaited && !m_pane.showsPast) TellSearch(true);
-    });
-    return m_pane.ui.playback->StartPlayback(element, span.begin, span.end, span.position);
+    Player* const player = FindPlayer();
+    Seek(std::make_unique<Past>(element, span, player));
+    Hear(*m_sought);
+    return player->StartPlayback(element, span.begin, span.end, span.position);
 }
 
-void PanePlayback::TellSearch(bool isLong)
+void PanePlayback::Seek(std::unique_ptr<Past> past)
 {
-    if (std::exchange(m_pane.seeksPast, isLong) == isLong) return;
-    m_pane.ui.title->SetNote(isLong ? m_pane.Text("Searching") : QString());
-    m_hover.FollowPlayType();
+    Player* const before = m_sought ? m_sought->player : nullptr;
+    m_sought = std::move(past); // how the one before ends is no longer heard
+    if (m_sought) m_goesOnLive = true;
+    m_pane.ui.title->SetSearch({}, {});
+    m_hover.ShowHoverControls();
+    if (before) before->StopPlayback();
 }
 
-static Window* NewWindow(PaneKind kind, CPlaybackMenuManager* menu, QFrame* pane)
+static Player* NewPlayer(PaneKind kind, CPlaybackMenuManager* menu, QFrame* pane)
 {
-    if (kind == PaneKind::Task) return new Window(menu, pane, new TaskPlaybackController(pane));
+    if (kind == PaneKind::Task) return new Player(menu, pane, new TaskPlaybackController(pane));
     if (kind == PaneKind::ByTime) return new AccessPlaybackWnd(menu, pane);
-    return new Window(menu, pane);
+    return new Player(menu, pane);
 }
 
-void PanePlayback::MakeWindow()
+Player* PanePlayback::FindPlayer()
 {
     PaneWidgets& ui = m_pane.ui;
-    if (ui.playback) return;
-    ui.playbackMenu->CreateMenu(m_entries);
+    Player*& player = m_shown ? ui.otherPlayback : ui.playback;
+    if (player) return player;
     QFrame* pane = m_pane.Frame();
-    Window* window = ui.playback = NewWindow(m_pane.kind, ui.playbackMenu, pane);
-    window->hide();
-    new StackLevel(window, StackLevel::Past);
-    m_hover.UpdateDisplayRect();
-    const auto on = [=](auto signal, auto act) { QObject::connect(window, signal, pane, act); };
-    on(&Window::SignalPlaybackStarted, [this] { OnPlaybackStarted(); });
-    on(&Window::SignalStartPlaybackFailed, [this] { OnPlaybackFailed(); });
-    on(&Window::SignalPlaybackStopped, [this] { OnStopped(); });
-    on(&Window::SignalTouched, [this] { m_hover.Select(); });
-    on(&Window::signalInputStreamKey, [this] { onPlaybckInputStreamKey(); });
-    on(&Window::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
-    on(&Window::SignalZoomChanged, [this] { m_hover.FollowZoom(); });
-    on(&Window::SignalPlaySpeedChanged, [this](int level) {
-        if (m_pane.showsPast) m_hover.SetPlaybackSpeed(level);
-    });
-    on(&Window::SignalRecordChanged, [this](bool isRecording) {
+    auto* menu = m_shown ? new CPlaybackMenuManager(pane) : ui.playbackMenu; // that is the shown one's
+    if (!m_shown) menu->CreateMenu(m_entries);
+    QObject::connect(menu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
+        [this](const PlaybackMenuParam& choice) { OnPlaybackMenu(choice.action); });
+    player = NewPlayer(m_pane.kind, menu, pane);
+    player->hide();
+    new StackLevel(player, StackLevel::Past);
+    const auto on = [&](auto signal, auto act) { QObject::connect(player, signal, pane, act); };
+    on(&Player::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
+    on(&Player::SignalRecordChanged, [this](bool isRecording) { // also after its past has gone
         m_live.ShowStates();
         m_pane.ClipChanged(isRecording);
     });
-    on(&Window::SignalSoundChanged, [this](bool isOpen) {
-        m_isHeard = isOpen;
+    on(&Player::SignalSoundChanged, [this] {
         m_live.ShowStates();
         m_pane.PlaybackSoundChanged();
     });
-    on(&Window::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
-    on(&Window::signalAnalyzeResult, [this](const QByteArray& values) {
+    on(&Player::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
+    m_hover.UpdateDisplayRect();
+    return player;
+}
+
+void PanePlayback::Hear(Past& past)
+{
+    const auto on = [&](auto signal, auto act) { QObject::connect(past.player, signal, &past, act); };
+    on(&Player::SignalPlaybackStarted, [this, &past] { OnPlaybackStarted(past); });
+    on(&Player::SignalStartPlaybackFailed, [this, &past] { Fail(past); });
+    on(&Player::signalInputStreamKey, [this, &past] { onPlaybckInputStreamKey(past); });
+    const int noticedMs = 500;
+    QTimer::singleShot(noticedMs, &past, [this, &past] {
+        if (&past != m_sought.get()) return;
+        m_pane.ui.title->SetSearch(QString::fromStdString(past.element->GetName()), m_pane.Text("Searching"));
+        m_hover.ShowHoverControls();
+    });
+}
+
+void PanePlayback::HearShown()
+{
+    const auto on = [this](auto signal, auto act) { QObject::connect(m_shown->player, signal, m_shown.get(), act); };
+    on(&Player::SignalPlaybackStopped, [this] { // the last picture stays
+        const int none = 5;
+        m_hover.SetState(CStreamPlayStateBar::Sound, false);
+        m_hover.SetPlaybackSpeed(none);
+    });
+    on(&Player::SignalTouched, [this] { m_hover.Select(); });
+    on(&Player::SignalZoomChanged, [this] { m_hover.FollowZoom(); });
+    on(&Player::SignalPlaySpeedChanged, [this](int level) { m_hover.SetPlaybackSpeed(level); });
+    on(&Player::SignalSoundChanged, [this](bool isOpen) { m_isHeard = isOpen; });
+    on(&Player::signalAnalyzeResult, [this](const QByteArray& values) {
         Livecast::StreamInfo info;
         static_assert(sizeof info == sizeof(std::array<int32_t, 5>));
         std::memcpy(&info, values.data(), sizeof info);
-        if (m_pane.showsPast) m_pane.ui.title->SetStreamInfo(info);
+        m_pane.ui.title->SetStreamInfo(info);
     });
-    QObject::connect(ui.playbackMenu, &CPlaybackMenuManager::SignalPlaybackMenuTriggered, pane,
-        [this](const PlaybackMenuParam& choice) { OnPlaybackMenu(choice.action); });
-    HearPlayer();
-}
-
-void PanePlayback::HearPlayer()
-{
-    using Player = CInstantPlaybackController;
-    Player* player = &m_pane.ui.playback->GetPlayer();
-    QObject::connect(player, &Player::SignalPlaceChosen, m_pane.Frame(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(player, &Player::SignalUpdateOSDTime, m_pane.Frame(), [this] {
+    using Controller = CInstantPlaybackController;
+    const Controller* controller = &m_shown->player->GetPlayer();
+    QObject::connect(
+        controller, &Controller::SignalPlaceChosen, m_shown.get(), [this](time_t place) { KeepPlace(place); });
+    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this] {
         TellDownloadSpan();
         m_hover.FollowZoom();
     });
@@ -228,7 +243,7 @@ void PanePlayback::KeepPlace(int64_t place)
 {
     for (const Rewindo::CPlaybackFile* file : m_pane.ui.playback->GetPlayer().GetFiles()) {
         if (file->GetFileEndTime() <= place) continue;
-        m_span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
+        m_shown->span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
         return TellDownloadSpan();
     }
 }
@@ -246,8 +261,8 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
 
 std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
 {
-    const int64_t begin = m_span.position, end = begin + m_span.length;
-    const auto ahead = m_element ? RecorderClocks::Instance()->GetAhead(m_element->GetDeviceID()) : std::nullopt;
+    const int64_t begin = m_shown->span.position, end = begin + m_shown->span.length;
+    const auto ahead = RecorderClocks::Instance()->GetAhead(m_shown->element->GetDeviceID());
     if (!ahead) return {begin, end}; // nobody knows how late it is there
     return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *ahead, end)};
 }
@@ -261,63 +276,72 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 
 void PanePlayback::Download(const std::string& component)
 {
-    if (!m_element || !m_pane.ui.playback) return;
+    if (!m_shown) return;
     const auto [begin, end] = GetDownloadSpan();
-    m_pane.ui.playback->DownloadPlaybackFiles(m_element, begin, end, component);
+    m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }
 
-void PanePlayback::OnPlaybackStarted()
+void PanePlayback::OnPlaybackStarted(const Past& past)
 {
     const QPointer<QFrame> window = m_pane.Frame();
-    const PaneWidgets& ui = m_pane.ui;
-    CInstantPlaybackController& player = ui.playback->GetPlayer();
-    const bool wasLive = !m_pane.showsPast;
-    TellSearch(false);
-    if (!m_element) return; // it was stopped meanwhile
-    m_isAwaited = false;
-    if (wasLive) {
+    const bool wasLive = !m_shown;
+    if (&past == m_sought.get()) ShowSought(); // else it plays again, after its end
+    if (!window) return;
+    CInstantPlaybackController& player = m_pane.ui.playback->GetPlayer();
+    if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
+    if (wasLive) m_pane.PlayTypeChanged(true);
+    if (window && !m_sought) m_pane.PlaybackResult(true);
+}
+
+void PanePlayback::ShowSought()
+{
+    PaneWidgets& ui = m_pane.ui;
+    const auto before = std::exchange(m_shown, std::move(m_sought));
+    if (before) {
+        m_live.TellClipEnds();
+        std::swap(ui.playback, ui.otherPlayback);
+        CPlaybackMenuManager* const unseen = ui.playback->GetPlayWndMenu();
+        ui.playback->SetPlaybackMenuManager(ui.playbackMenu);
+        ui.otherPlayback->SetPlaybackMenuManager(unseen);
+        m_hover.RemakeToolBar(); // it has the player's time line
+    } else {
         m_isHeard = ui.source->IsOpenSound();
         if (m_isHeard) ui.source->CloseSound();
         if (!ui.source->GetElement() || ui.source->IsPlaying()) m_cover.Clear(); // else it tells of the live picture
-        Show(true);
-    } else m_hover.SetPlaybackSpeed(player.GetPlaybackSpeed()); // again, after its end
-    ui.title->SetTitleText(QString::fromStdString(m_element->GetName()));
+    }
+    HearShown();
+    Seek({});
+    Show(true);
+    ui.title->SetTitleText(QString::fromStdString(m_shown->element->GetName()));
     TellDownloadSpan();
-    if (!ui.source->GetElement()) m_live.SetWantedCamera(m_element->GetID());
-    if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
-    if (wasLive) m_pane.PlayTypeChanged(true);
-    if (window) m_pane.PlaybackResult(true);
+    if (!ui.source->GetElement()) m_live.SetWantedCamera(m_shown->element->GetID());
+    if (before) before->player->hide();
+    if (before) before->player->StopPlayback();
 }
 
-void PanePlayback::OnPlaybackFailed()
+void PanePlayback::Fail(const Past& past)
 {
     const QPointer<QFrame> window = m_pane.Frame();
-    m_isAwaited = false;
-    TellSearch(false);
-    if (m_returns) ReturnToLiveView(true);
-    else if (!m_pane.showsPast) m_element = nullptr; // nobody looks back
+    const bool isSeen = &past == m_shown.get();
+    if (isSeen && m_sought) return; // its last picture stays until the next one comes
+    Seek({});
+    if (isSeen ? m_returns : !m_shown) ReturnToLiveView(true); // what else is seen stays
     if (window) m_pane.PlaybackResult(false);
 }
 
-void PanePlayback::OnStopped()
+void PanePlayback::onPlaybckInputStreamKey(const Past& past)
 {
-    const int none = 5;
-    if (m_pane.showsPast) m_hover.SetState(CStreamPlayStateBar::Sound, false);
-    if (m_pane.showsPast) m_hover.SetPlaybackSpeed(none);
-}
-
-void PanePlayback::onPlaybckInputStreamKey()
-{
-    auto* camera = dynamic_cast<kest7310::ICamera*>(m_element);
-    if (!camera) return; // it was stopped meanwhile
+    auto* camera = dynamic_cast<kest7310::ICamera*>(past.element);
+    if (!camera) return;
     const std::string key = camera->GetChannelData().streamKey;
-    if (!key.empty() && key != m_key) return Start(camera, m_span);
+    const PlaySpan span = past.span;
+    if (!key.empty() && key != past.key) return Start(camera, span);
     const QPointer<QFrame> window = m_pane.Frame();
-    m_isAwaited = false;
+    Seek({});
     ReturnToLiveView(true);
     if (!window) return;
     Messages()->ShowEventInformation(PlainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
-    m_cover.AskForPast(camera, !key.empty(), [=, span = m_span] { Start(camera, span); });
+    m_cover.AskForPast(camera, !key.empty(), [=] { Start(camera, span); });
     m_pane.PlaybackResult(false);
 }
 
@@ -345,41 +369,38 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 {
     const PaneWidgets& ui = m_pane.ui;
     const QPointer<QFrame> window = m_pane.Frame();
-    const bool isWanted = std::exchange(m_element, nullptr), isGivenUp = std::exchange(m_isAwaited, false);
-    const bool isHeard = m_isHeard;
-    ++m_request;
+    const bool wasSought = bool(m_sought), isHeard = m_isHeard, goesOnLive = std::exchange(m_goesOnLive, false);
+    Seek({});
     if (stopsPlayback && ui.playback) ui.playback->StopPlayback();
     if (!window) return;
-    TellSearch(false);
-    const bool wasPast = m_pane.showsPast;
+    const bool wasPast = bool(std::exchange(m_shown, nullptr));
     if (wasPast) Show(false);
-    else if (isWanted) m_live.FollowSight(); // its time may have been up during the search
+    else if (goesOnLive) m_live.FollowSight(); // its time may have been up during the search
     if (!window) return;
-    if (isWanted && !ui.source->GetElement()) m_live.ContinuePlay();
+    if (goesOnLive && !ui.source->GetElement()) m_live.ContinuePlay();
     if (window && wasPast && isHeard && ui.source->GetElement()) ui.source->OpenSound();
     if (window && wasPast) m_pane.PlayTypeChanged(false);
-    if (window && isGivenUp) m_pane.PlaybackResult(false);
+    if (window && wasSought) m_pane.PlaybackResult(false);
 }
 
 void PanePlayback::GiveUpSearch()
 {
-    if (!m_pane.showsPast) ReturnToLiveView(true);
+    if (m_sought && !m_shown) ReturnToLiveView(true);
 }
 
 void PanePlayback::ForgetRememberedCamera()
 {
-    if (!std::exchange(m_element, nullptr)) ReturnToLiveView(true);
+    if (!std::exchange(m_goesOnLive, false) || m_sought) ReturnToLiveView(true);
 }
 
 void PanePlayback::PreviewStops()
 {
-    m_element = nullptr; // else its live view would come back
-    m_isHeard = false;
+    m_goesOnLive = m_isHeard = false;
     ReturnToLiveView(true);
 }
 
 void PanePlayback::Close()
 {
-    ++m_request;
-    if (m_pane.ui.playback) m_pane.ui.playback->disconnect(m_pane.Frame());
+    m_sought.reset();
+    m_shown.reset();
 }

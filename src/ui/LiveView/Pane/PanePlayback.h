@@ -4,6 +4,7 @@
 #include "ui/LiveView/Pane/LookBack.h"
 #include "ui/LiveView/Pane/PlayPane.h"
 #include <functional>
+#include <memory>
 #include <optional>
 
 class PaneCover;
@@ -12,8 +13,9 @@ class PaneHover;
 class PaneLive;
 class PaneMedia;
 
-// Plays what was recorded of a camera, in place of the live picture, which runs on unseen. Another look-back takes the
-// place of the one that is searched or played. The window may be gone after whatever is called here.
+// Plays what was recorded of a camera, in place of the live picture, which runs on unseen. Each look-back has a player:
+// until the first picture comes, the one before plays on, and all that is told and offered is of what is seen. Another
+// look-back takes the place of the one that is sought. The window may be gone after whatever is called here.
 class PanePlayback : public PanePart {
 public:
     using Entries = QList<KestPlayWindow::PlaybackMenuParam::PlaybackActionType>;
@@ -35,11 +37,20 @@ public:
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // from the place that was chosen last, as long as the look back
     unsigned GetUses() const override;
-    kest7310::IElement* GetElement() const { return m_element; } // null: there is no past
+    kest7310::IElement* GetShown() const { return m_shown ? m_shown->element : nullptr; } // null: no past is seen
+    kest7310::IElement* GetSought() const { return m_sought ? m_sought->element : nullptr; }
 
 private:
     using PlaySpan = KestPlayWindow::PlaySpan;
+    using Player = KestPlayWindow::CInstantPlaybackDisplayWnd;
     using Span = std::optional<PlaySpan>;
+    struct Past : QObject { // nobody hears for it, or waits, once it has gone
+        explicit Past(kest7310::IElement* ofElement, const PlaySpan& ofSpan = {}, Player* by = nullptr);
+        kest7310::IElement* const element;
+        PlaySpan span;        // its position is the place that was chosen last
+        Player* const player; // null: the recorder is still asked for its time
+        std::string key;      // of the stream, as it was when it started
+    };
 
     bool Event(QEvent* event) override;
     bool Act(int entry, const EntryDetails& details) override;
@@ -52,17 +63,18 @@ private:
     Span FindSpan(const kest7310::IElement& element, int secondsBack);
     void Start(kest7310::IElement* element, const PlaySpan& span);
     bool Start(kest7310::IElement* element, const PlaySpan& span, PaneKind kind);
-    void MakeWindow();
-    void HearPlayer();
+    void Seek(std::unique_ptr<Past> past); // in place of what was sought; null: nothing
+    Player* FindPlayer();                  // one that nobody sees
+    void Hear(Past& past);                 // what becomes of its start, and of later ones
+    void HearShown();                      // what concerns only who sees it
+    void ShowSought();                     // in place of what was seen
+    void Fail(const Past& past);
     void KeepPlace(int64_t place);
     std::pair<int64_t, int64_t> GetDownloadSpan() const;
     void TellDownloadSpan();
-    void TellSearch(bool isLong);
     void OnPlaybackMenu(int entry);
-    void OnPlaybackStarted();
-    void OnPlaybackFailed();
-    void OnStopped(); // the last picture stays
-    void onPlaybckInputStreamKey();
+    void OnPlaybackStarted(const Past& past);
+    void onPlaybckInputStreamKey(const Past& past);
     void Show(bool isPast);
 
     PaneHover& m_hover;
@@ -72,12 +84,8 @@ private:
     PaneFisheye& m_fisheye;
     const Entries m_entries;
     CLiveViewPlaybackPlugin* m_plugin;
-    int m_request = 0;                       // number of the newest request
-    int m_questions = 0;                     // requests that wait for the recorder's clock
-    kest7310::IElement* m_element = nullptr; // its past is searched or shown
-    PlaySpan m_span{};                       // the last start's; its position is the place that was chosen last
-    std::string m_key;
-    bool m_isAwaited = false; // the result of the last start
-    bool m_isHeard = false;   // the past is heard when it is shown
+    std::unique_ptr<Past> m_sought, m_shown; // null: none
+    bool m_goesOnLive = false;               // when the past ends
+    bool m_isHeard = false;                  // the past is heard when it is shown
     bool m_returns = true;
 };

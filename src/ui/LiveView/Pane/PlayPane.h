@@ -47,8 +47,9 @@ enum class AlarmHostOutput { ElectricLock = 1, AlarmLamp = 4 }; // as the device
 struct PaneTools {                       // what each kind of elements has of its own
     PreviewController* source = nullptr; // what is live
     CLiveViewMenuMgr* liveMenu = nullptr;
-    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;   // null: nothing is played here
-    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr; // null until its first use
+    KestPlayWindow::CPlaybackMenuManager* playbackMenu = nullptr;        // null: nothing is played here
+    KestPlayWindow::CInstantPlaybackDisplayWnd* playback = nullptr;      // null until its first use
+    KestPlayWindow::CInstantPlaybackDisplayWnd* otherPlayback = nullptr; // seeks another past while that one is seen
 };
 
 struct PaneWidgets : PaneTools { // children of the window; they live as long as it does. The tools are of what is shown
@@ -72,7 +73,6 @@ public:
     PaneWidgets ui;
     PaneKind kind = PaneKind::Camera;
     bool showsPast = false; // in place of the live picture
-    bool seeksPast = false; // for so long that the title tells it
     bool isSteered = false; // what it shows is the panel's, as that one's manager tells
     int index = -1;         // of the window, as its owner counts
     bool dragOut = true, takesGroups = false, syncBallLinkage = true; // allowed by the owner
