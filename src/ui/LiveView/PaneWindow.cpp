@@ -297,6 +297,8 @@ void PaneWindow::ShowContinuePlayButton()
     StopPreview();
     if (!window) return;
     m_live->SetWantedCamera(wanted);
+    if (const auto* element = ui.preview->FindElement(wanted))
+        ui.title->SetTitleText(QString::fromStdString(element->GetName()));
     m_body.Find<PaneCover>()->OfferToGoOn();
 }
 

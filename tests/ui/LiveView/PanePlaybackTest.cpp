@@ -223,9 +223,10 @@ private slots:
         QVERIFY(openMenu(pane.window.get()));
         pane.window->StopPreview();
         QVERIFY(!QApplication::activePopupWidget());
-        m_site->AddFault({"SearchRecordFiles", "door", 1000, {}, 1});
-        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 30, QDateTime::currentDateTime());
-        QTRY_VERIFY(title->isVisible() && title->text() == PaneWindow::tr("Searching")); // also where nothing was
+        m_site->AddFault({"SearchRecordFiles", "desk", 1000, {}, 1});
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 30, QDateTime::currentDateTime());
+        QTRY_VERIFY(title->isVisible() && title->text() == PaneWindow::tr("Searching")); // also where nothing is
+        QCOMPARE(pane.name(), QString("Desk"));                                          // but was
 
         QVERIFY(pane.watch("door"));
         pane.window->SetReturnToLiveViewOnFailure(false);

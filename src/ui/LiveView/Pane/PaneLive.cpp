@@ -195,11 +195,12 @@ void PaneLive::TellClipEnds(const QString& reason)
 bool PaneLive::EndPicture()
 {
     m_isOver = false; // else the end of the past would start it again
+    m_wanted.clear(); // and name it
     if (!m_body.Tell(&PanePart::PreviewStops)) return false;
     m_cover.Clear();
+    m_pane.ui.title->ClearText();
     m_nextTry.stop();
     m_refusal.reset();
-    m_wanted.clear();
     return true;
 }
 
