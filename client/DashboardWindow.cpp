@@ -20,20 +20,7 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
     connect(clock, &QTimer::timeout, this, &DashboardWindow::KeepState); // the power may fail
     clock->start(2000);
 
-    const int side = screen()->size().height() / 27, line = qMax(1, side / 40);
-    auto* buttons = new QWidget(this);
-    buttons->setStyleSheet(QString(R"(
-        QPushButton { border: none; padding: %1px; outline: none; }
-        QPushButton:hover { background-color: #363A41; }
-        QPushButton:focus { border: %2px solid #C3D90A; padding: %3px; }
-        QToolTip { background-color: #292C30; color: #F2F4F5; border: %2px solid #32353C; padding: %5px %6px;
-            font-size: %4px; })")
-                               .arg(side / 5)
-                               .arg(line)
-                               .arg(side / 5 - line)
-                               .arg(qMax(12, side / 3))
-                               .arg(qMax(3, side / 13))
-                               .arg(qMax(5, side / 8)));
+    auto* buttons = m_buttons = new QWidget(this);
     auto* row = new QHBoxLayout(buttons);
     row->setContentsMargins(0, 0, 0, 0);
     row->setSpacing(0);
@@ -43,7 +30,6 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
                                       "QPushButton:hover { image: url(:/Quorvex/Look/%1_on.svg); }")
                                   .arg(icon));
         button->setToolTip(name);
-        button->setFixedSize(side, side);
         button->setFocusPolicy(Qt::TabFocus); // a click leaves the keys to the dashboard
         button->setAutoDefault(true);         // for Enter
         connect(button, &QPushButton::clicked, this, clicked);
@@ -57,6 +43,32 @@ DashboardWindow::DashboardWindow(hubstore::IAIWidget* (*getAIWidget)(QWidget* pa
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_dashboard, 0, 0);
     layout->addWidget(buttons, 0, 0, Qt::AlignTop | Qt::AlignRight);
+}
+
+bool DashboardWindow::event(QEvent* event)
+{
+    const bool isDone = QWidget::event(event);
+    // The dashboard has the size of another screen; a window manager that sees to it may be missing.
+    if (event->type() == QEvent::LayoutRequest) setGeometry(screen()->geometry());
+    return isDone;
+}
+
+void DashboardWindow::resizeEvent(QResizeEvent*)
+{
+    const int side = height() / 27, line = qMax(1, side / 40);
+    m_buttons->setStyleSheet(QString(R"(
+        QPushButton { border: none; padding: %1px; outline: none; }
+        QPushButton:hover { background-color: #363A41; }
+        QPushButton:focus { border: %2px solid #C3D90A; padding: %3px; }
+        QToolTip { background-color: #292C30; color: #F2F4F5; border: %2px solid #32353C; padding: %5px %6px;
+            font-size: %4px; })")
+                                 .arg(side / 5)
+                                 .arg(line)
+                                 .arg(side / 5 - line)
+                                 .arg(qMax(12, side / 3))
+                                 .arg(qMax(3, side / 13))
+                                 .arg(qMax(5, side / 8)));
+    for (auto* button : m_buttons->findChildren<QPushButton*>()) button->setFixedSize(side, side);
 }
 
 void DashboardWindow::Open()

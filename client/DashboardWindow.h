@@ -20,8 +20,11 @@ private:
     void KeepState();
     // The window system's order to close: Qt would destroy the native windows of the pictures with this one's.
     bool eventFilter(QObject* nativeWindow, QEvent* event) override;
+    bool event(QEvent* event) override;
+    void resizeEvent(QResizeEvent* event) override;
     void closeEvent(QCloseEvent* event) override;
 
     hubstore::IAIWidget* m_dashboard;
+    QWidget* m_buttons;
     QJsonArray m_state; // as it was written last
 };

@@ -36,6 +36,14 @@ void CardStrip::Create(QScrollArea* scrollArea, QBoxLayout::Direction direction,
     connect(hand, &HandAtCards::Rested, this, &CardStrip::Ready);
 }
 
+void CardStrip::SetScreen(QSize screen)
+{
+    if (std::exchange(m_screen, screen) == screen) return;
+    std::vector<CardContent> shown;
+    for (; cards->count() > 1; RemoveOldest()) shown.push_back(CardAt(1)->GetContent());
+    for (const CardContent& card : shown) AddCard(card);
+}
+
 bool CardStrip::StandsStill() const { return cards->count() > 1 && (hand->IsHere() || hand->IsComing()); }
 
 bool CardStrip::eventFilter(QObject* watched, QEvent* event)
@@ -156,7 +164,11 @@ void CardStrip::MakeNextCard()
     m_waiting.pop_front();
     m_unseen = int(m_waiting.size());
     UpdateNews();
+    AddCard(content);
+}
 
+void CardStrip::AddCard(const CardContent& content)
+{
     AlarmCard* card = MakeCard(content);
     // Makes room for it by moving what is on the screen. The layout would have every card painted again.
     const int room = (IsColumn() ? card->height() : card->width()) + cards->spacing();

@@ -29,7 +29,7 @@ public:
 
     // The placeholder covers the strip while it is empty. The head has the strip in it and its title above.
     void Create(QScrollArea* area, QBoxLayout::Direction direction, QWidget* placeholder, QWidget* head);
-    void SetScreen(QSize screen) { m_screen = screen; }
+    void SetScreen(QSize screen); // its cards are made anew
 
     void Wait(CardContent card);
     bool IsReady() const { return !m_waiting.empty() && !StandsStill(); }
@@ -56,6 +56,7 @@ private:
     bool IsInView(const AlarmCard* card) const; // and not below the opened camera tree
     void Reveal(const AlarmCard* card) const;   // with the next ones on both sides: the tree covers more than one card
     void UpdateNews();
+    void AddCard(const CardContent& content);
     AlarmCard* MakeCard(const CardContent& content);
     AlarmCard* TakeOldest(); // out of the strip
     void RemoveOldest();

@@ -6,6 +6,7 @@
 #include <QGridLayout>
 #include <QScreen>
 #include <QTimer>
+#include <QWindow>
 #include <new>
 
 namespace quorvex {
@@ -22,15 +23,22 @@ Quorbit::Quorbit(QWidget* parent)
     : hubstore::IAIWidget(parent), m_pDialog(new CQuorvexDlg(this)), m_clock(new QTimer(this))
 {
     connect(m_clock, &QTimer::timeout, this, &Quorbit::NoteCameras);
-    const QScreen* shown = screen();
-    m_pDialog->SetScreenGeometry(shown->availableGeometry(), shown->geometry());
-    m_pDialog->setFixedSize(shown->size());
+    FitToScreen();
     auto* layout = new QGridLayout(this);
     layout->setContentsMargins(0, 0, 0, 0);
     layout->addWidget(m_pDialog);
 }
 
 Quorbit::~Quorbit() = default;
+
+void Quorbit::FitToScreen()
+{
+    const QScreen* shown = screen();
+    connect(shown, &QScreen::availableGeometryChanged, this, &Quorbit::FitToScreen, Qt::UniqueConnection);
+    if (const QWindow* frame = window()->windowHandle()) // its screen may go
+        connect(frame, &QWindow::screenChanged, this, &Quorbit::FitToScreen, Qt::UniqueConnection);
+    m_pDialog->SetScreenGeometry(shown->availableGeometry(), shown->geometry());
+}
 
 void Quorbit::NoteCameras()
 {
@@ -48,6 +56,7 @@ void Quorbit::saveState()
 
 void Quorbit::readState()
 {
+    FitToScreen();
     PreviewWindows& previews = m_pDialog->Previews();
     std::vector<std::string> cameras;
     for (const AIWidgetStateRecord& window : m_vecState) cameras.push_back(window.text);

@@ -27,6 +27,7 @@ public slots:
     void onCloseBtnClicked() override;
 
 private:
+    void FitToScreen();
     void NoteCameras();
 
     CQuorvexDlg* m_pDialog;

@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "KestGUIToolkit/File.h"
+#include "KestGUIToolkit/Windows.h"
 #include "Livecast/Livecast.h"
 #include "Panelstore/Panelstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
@@ -14,6 +15,7 @@
 #include "Quorvex/ShownAlarms.h"
 #include "ui_QuorvexDlg.h"
 #include <QApplication>
+#include <QDialog>
 #include <QScopedValueRollback>
 
 namespace quorvex {
@@ -71,7 +73,7 @@ void CQuorvexDlg::SetScreenGeometry(const QRect& available, const QRect& screen)
     m_availableScreen = available;
     const bool changed = screen != m_screen;
     m_screen = screen;
-    setGeometry(screen);
+    setFixedSize(screen.size());
     if (changed) OnThisResized();
 }
 
@@ -96,6 +98,8 @@ void CQuorvexDlg::OnThisResized()
     m_alarms->FitTo(m_screen.size());
     ApplyScreenClass();
     OnSetupSaved();
+    for (QDialog* open : findChildren<QDialog*>())
+        if (open->isVisible()) open->move(KestGUIToolkit::GetAvailableGeometry(open->geometry(), this).topLeft());
 }
 
 void CQuorvexDlg::ApplyScreenClass()

@@ -81,7 +81,6 @@ void ShownAlarms::FitTo(QSize screen)
     m_title->move(int(0.3125 * width), int(0.046296295 * height));
     m_title->InitTitle();
 
-    m_strips.SetScreen(screen);
     for (const Strip column : {Strip::Faces, Strip::Frequent}) m_strips[column].area->setFixedWidth(int(0.2 * width));
     for (const Strip row : {Strip::Humans, Strip::Snapshots, Strip::Vehicles}) {
         m_strips[row].area->setFixedHeight(int(0.15925926 * height));
@@ -89,6 +88,7 @@ void ShownAlarms::FitTo(QSize screen)
     }
     const int gap = int(0.011111111 * height) + 1; // or a few pixels of a fifth card are seen on the smallest screens
     for (const CardStrip& strip : m_strips) strip.cards->setSpacing(gap);
+    m_strips.SetScreen(screen);
 }
 
 static bool ShowsFaces(const AttributeConfigInfo& settings)

@@ -327,10 +327,11 @@ private slots:
         QVERIFY(strip().first()->y() > strip().at(1)->y());
 
         dialog->SetScreenGeometry({0, 0, 1366, 768}, {0, 0, 1366, 768});
-        const int width = strip().last()->width();
-        raise(100101, faces({false}), 61); // in place of the oldest, which was made for a larger screen
+        QCOMPARE(strip().size(), 50);
+        QCOMPARE(strip().last()->GetContent().alarm->alarmTime, 60);
+        for (const auto* card : strip()) QVERIFY(card->width() < 0.2 * 1366); // as wide as the strip
+        raise(100101, faces({false}), 61);
         QTRY_COMPARE(strip().last()->GetContent().alarm->alarmTime, 61);
-        QVERIFY(strip().last()->width() < width);
         QCOMPARE(strip().size(), 50);
 
         dialog->OnBtnCloseWnd();

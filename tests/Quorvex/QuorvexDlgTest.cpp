@@ -289,9 +289,10 @@ private slots:
 
     void everythingLiesOnTheScreen()
     {
-        for (const QSize& size : {QSize(1366, 768), QSize(1920, 1080), QSize(3840, 2160)}) {
-            const auto dialog = shown(size.width(), size.height());
-            dialog->setFixedSize(size);
+        const auto dialog = shown(1920, 1080);
+        for (const QSize& size : {QSize(1920, 1080), QSize(1366, 768), QSize(3840, 2160)}) {
+            dialog->SetScreenGeometry({{}, size}, {{}, size});
+            QCoreApplication::processEvents(); // the layouts follow
             const QRect screen(QPoint(), size);
             QRect taken;
             for (const char* part : {"widgetTopBtns", "framePreviewLeft", "widgetHuman", "widgetVehicle"}) {

@@ -17,6 +17,7 @@
 #include "ui_QuorixSetupWid.h"
 #include <QKeyEvent>
 #include <QPointer>
+#include <QScreen>
 #include <QTemporaryFile>
 #include <QTimer>
 #include <algorithm>
@@ -136,7 +137,7 @@ void CQuorixSetupWid::ApplyScreenSize()
     if (ScreenClass() == 0) setFixedSize(880, 744);
     if (ScreenClass() == 1 || ScreenClass() == 2) setFixedSize(906, 766);
     ensurePolished(); // on larger screens the style sheet gives the size
-    if (parentWidget()) move(parentWidget()->window()->geometry().center() - rect().center());
+    if (parentWidget()) move(parentWidget()->screen()->geometry().center() - rect().center());
 }
 
 void CQuorixSetupWid::ShowSettings(const AttributeConfigInfo& config)
