@@ -47,7 +47,7 @@ struct IPTZState { // what runs at a camera, as all panels and play windows see 
     virtual uint32_t GetCloudPresetIndex(const std::string& name) const = 0; // 0 when the name is free
 };
 
-// An element lives until the program ends, also after it was removed from the site: it is offline then.
+// It lives until the program ends, also after it was removed from the site: it is offline then. Called on any thread.
 struct IElement {
     virtual ~IElement() = default;
     virtual int32_t GetType() const = 0; // ElementType
