@@ -2,6 +2,7 @@
 #include "PlayWindow/ScreenClass.h"
 #include <QCalendarWidget>
 #include <QLineEdit>
+#include <QLocale>
 #include <QMouseEvent>
 #include <QStyleOptionComboBox>
 #include <QTableView>
@@ -20,7 +21,7 @@ QDate DayEdit::Read(const QString& typed)
 {
     if (typed.size() > 2) return CYearMonthDayEdit::Read(typed);
     const QDate month(calendarWidget()->yearShown(), calendarWidget()->monthShown(), 1);
-    return CYearMonthDayEdit::Read(month.toString("yyyy-MM-") + typed); // the day alone
+    return CYearMonthDayEdit::Read(QLocale::c().toString(month, "yyyy-MM-") + typed); // the day alone
 }
 
 void DayEdit::FadeLaterDays() // of the last month: those of others are faint

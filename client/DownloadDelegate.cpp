@@ -9,6 +9,7 @@
 #include <QFileInfo>
 #include <QGuiApplication>
 #include <QHelpEvent>
+#include <QLocale>
 #include <QPainter>
 #include <QRegularExpression>
 #include <QStyleOptionButton>
@@ -96,7 +97,8 @@ QString DownloadDelegate::Describe(const QModelIndex& download)
     if (state == Centre::Failed)
         return tr("%1. Continue to try again").arg(download.data(Centre::ReasonRole).toString());
     if (state == Centre::Done) {
-        const QString end = tr("Done at %1").arg(download.data(Centre::EndRole).toDateTime().toString("HH:mm"));
+        const QString end =
+            tr("Done at %1").arg(QLocale::c().toString(download.data(Centre::EndRole).toDateTime(), "HH:mm"));
         const QString path = download.data(Centre::PathRole).toString();
         return path.isEmpty() ? end : end + ". " + QDir::toNativeSeparators(QFileInfo(path).path());
     }

@@ -61,8 +61,8 @@ QString NameBySpan(const std::string& name, int64_t begin, int64_t end)
 {
     const int longest = 180;                                           // bytes: a file's name has 255
     const char* clock = begin % 60 || end % 60 ? "HH.mm.ss" : "HH.mm"; // a colon isn't allowed everywhere
-    const QString day = QDateTime::fromSecsSinceEpoch(begin).toString(", yyyy-MM-dd ");
-    return CleanName(name, longest) + day + SpanText(begin, end, clock);
+    const QString day = QDateTime::fromSecsSinceEpoch(begin).date().toString(Qt::ISODate);
+    return CleanName(name, longest) + ", " + day + ' ' + SpanText(begin, end, clock);
 }
 
 QString CutName(const QString& name, int bytes)

@@ -4,6 +4,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include <QKeyEvent>
 #include <QLineEdit>
+#include <QLocale>
 #include <QPainter>
 #include <QScreen>
 #include <QVBoxLayout>
@@ -23,7 +24,7 @@ struct Days : QCalendarWidget {
 class TimeEdit : public QLineEdit {
 public:
     TimeEdit() { setInputMask("00:00:00"); } // what is missing counts as 0
-    void Set(const QTime& time) { setText(time.toString("HH:mm:ss")); }
+    void Set(const QTime& time) { setText(time.toString(Qt::ISODate)); }
     QTime Get() const
     {
         const QStringList parts = text().split(':');
@@ -119,7 +120,8 @@ void CCalendarTimeWidget::Confirm()
         return emit SignalClickedConfirmBtn();
     const char* format = m_days->isHidden() ? "HH:mm:ss" : "yyyy-MM-dd HH:mm:ss";
     CToolTip::ShowText(m_time->mapToGlobal({}),
-        tr("ChooseATimeFrom%1To%2").arg(m_first.toString(format), m_last.toString(format)), m_time);
+        tr("ChooseATimeFrom%1To%2").arg(QLocale::c().toString(m_first, format), QLocale::c().toString(m_last, format)),
+        m_time);
 }
 
 void CCalendarTimeWidget::SetDateTime(const QDateTime& time)

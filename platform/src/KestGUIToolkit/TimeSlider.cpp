@@ -2,6 +2,7 @@
 #include "KestGUIToolkit/ToolTip.h"
 #include <QGuiApplication>
 #include <QHelpEvent>
+#include <QLocale>
 #include <QMetaMethod>
 #include <QPainter>
 #include <QPushButton>
@@ -291,7 +292,7 @@ static bool ComesTwice(const QDateTime& time) // in the night when the clocks ar
 static QString ToClock(qint64 time)
 {
     const QDateTime local = QDateTime::fromSecsSinceEpoch(time);
-    return local.toString(ComesTwice(local) ? "HH:mm:ss t" : "HH:mm:ss");
+    return QLocale::c().toString(local, ComesTwice(local) ? "HH:mm:ss t" : "HH:mm:ss");
 }
 
 QString CTimeSlider::DescribePlace(const QPoint& at) const
@@ -364,7 +365,7 @@ QString CTimeSlider::PlayTimeText() const
 {
     const QDate day = QDateTime::fromSecsSinceEpoch(m_playing).date();
     const bool isTold = m_tellsDay && day != QDate::currentDate();
-    return (isTold ? day.toString("yyyy-MM-dd ") : QString()) + ToClock(m_playing);
+    return (isTold ? day.toString(Qt::ISODate) + ' ' : QString()) + ToClock(m_playing);
 }
 
 QRect CTimeSlider::PlayTimeArea() const
@@ -387,7 +388,7 @@ void CTimeSlider::PaintTimes(QPainter& painter)
     for (qint64 time = qint64(m_begin) / grid * grid; double(time) < m_begin + m_span; time += grid) {
         const QTime clock = QDateTime::fromSecsSinceEpoch(time).time();
         if (clock.msecsSinceStartOfDay() / 1000 % step) continue;
-        const QString text = clock.toString(step < 60 ? "HH:mm:ss" : "HH:mm");
+        const QString text = QLocale::c().toString(clock, step < 60 ? "HH:mm:ss" : "HH:mm");
         const QRect area = TimeArea(time, text);
         if (area.left() < 0 || area.right() >= LineWidth()) continue;
         painter.drawText(area, Qt::AlignCenter, text);

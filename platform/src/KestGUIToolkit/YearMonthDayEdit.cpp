@@ -17,6 +17,7 @@ static bool IsPartOfDate(const QString& text)
 
 CYearMonthDayEdit::CYearMonthDayEdit(QWidget* parent) : QDateTimeEdit(parent)
 {
+    setLocale(QLocale::c()); // digits that can be typed
     setDisplayFormat("yyyy-MM-dd");
     setKeyboardTracking(false);
     setCalendarPopup(true);

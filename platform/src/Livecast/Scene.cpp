@@ -5,6 +5,7 @@
 #include "Site/Recordings.h"
 #include "Site/Site.h"
 #include <QImageReader>
+#include <QLocale>
 #include <QPainter>
 #include <QTransform>
 #include <cmath>
@@ -150,7 +151,8 @@ void Scene::PaintSurroundings(QPainter& painter, const QDateTime& now)
 // Above the tool bar of a play window. At the upper edge stand its title, its marks, and the labels of people.
 void Scene::PaintTexts(QPainter& painter, const QDateTime& now, const QString& aboveClock)
 {
-    PaintText(painter, aboveClock + now.toString("yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignBottom);
+    PaintText(
+        painter, aboveClock + QLocale::c().toString(now, "yyyy-MM-dd  HH:mm:ss"), Qt::AlignLeft | Qt::AlignBottom);
     PaintText(painter, m_name.left(longestName), Qt::AlignRight | Qt::AlignBottom);
     m_painted &= m_picture.rect();
 }

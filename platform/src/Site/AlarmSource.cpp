@@ -9,6 +9,7 @@
 #include <QDateTime>
 #include <QDir>
 #include <QRegularExpression>
+#include <QLocale>
 #include <algorithm>
 
 namespace site {
@@ -263,7 +264,7 @@ static void Vary(protocol::IntelAlarmInfoStruct& alarm, const QDateTime& now, st
     age(comparison.SnapFace);
     for (protocol::IntelAlarmFaceInfo& face : alarm.IntelAlarmFaceInfoList) age(face);
     for (protocol::IntelAlarmMEFInfo& phone : alarm.IntelAlarmMEFInfoList)
-        phone.time = now.addSecs(-upTo(20)).toString("yyyy-MM-dd HH:mm:ss").toStdString();
+        phone.time = QLocale::c().toString(now.addSecs(-upTo(20)), "yyyy-MM-dd HH:mm:ss").toStdString();
     if (!alarm.LFPD.time.empty())
         alarm.LFPD.time = now.toOffsetFromUtc(now.offsetFromUtc()).toString(Qt::ISODate).toStdString();
 }

@@ -2,6 +2,7 @@
 #include "Site/Site.h"
 #include <QDateTime>
 #include <QDir>
+#include <QLocale>
 #include <QStandardPaths>
 #include <QTextBoundaryFinder>
 #include <cerrno>
@@ -60,8 +61,8 @@ static std::string MakeName(const std::string& text)
 std::string CreateCaptureFile(
     const std::string& name, int64_t time, const std::string& ending, const std::string& folder)
 {
-    const std::string start =
-        MakeName(name) + QDateTime::fromMSecsSinceEpoch(time).toString(", yyyy-MM-dd HH.mm.ss").toStdString();
+    const std::string start = MakeName(name)
+        + QLocale::c().toString(QDateTime::fromMSecsSinceEpoch(time), ", yyyy-MM-dd HH.mm.ss").toStdString();
     return CreateFile(
         folder, [&](int number) { return start + (number > 1 ? ' ' + std::to_string(number) : "") + ending; });
 }

@@ -2,6 +2,7 @@
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
 #include <QDateTime>
+#include <QLocale>
 
 namespace site {
 
@@ -14,7 +15,7 @@ HttpAccess ReadHttpAccess(const JsonNode& node)
 std::string PlaybackAddress(const kest7310::ICamera& camera, int64_t begin, int64_t end)
 {
     const auto time = [](int64_t seconds) {
-        return QDateTime::fromSecsSinceEpoch(seconds, Qt::UTC).toString(httpTimeFormat);
+        return QLocale::c().toString(QDateTime::fromSecsSinceEpoch(seconds, Qt::UTC), httpTimeFormat);
     };
     return QString("rtsp://%1/Streaming/tracks/%2?starttime=%3&endtime=%4")
         .arg(QString::fromStdString(camera.GetDeviceData().address))

@@ -4,6 +4,7 @@
 #include "UtiloLib/UtiloLib.h"
 #include <QDateTime>
 #include <QFileInfo>
+#include <QLocale>
 #include <functional>
 
 namespace quorvex {
@@ -104,7 +105,7 @@ static StoreResult Save(int patience, const std::function<void(CSQLite3Conn&)>& 
     const StoreResult result = Transact(patience, work);
     if (result.obstacle != StoreResult::Damaged) return result;
     const QString path = QString::fromLocal8Bit(DatabasePath().c_str());
-    const QString now = QDateTime::currentDateTime().toString(" yyyy-MM-dd hh-mm-ss-zzz");
+    const QString now = QLocale::c().toString(QDateTime::currentDateTime(), " yyyy-MM-dd hh-mm-ss-zzz");
     return QFile::rename(path, path + " damaged" + now) ? Transact(patience, work) : result;
 }
 

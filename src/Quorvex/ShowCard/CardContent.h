@@ -4,6 +4,7 @@
 #include "Quorvex/Setup/AttributeConfigInfo.h"
 #include "Quorvex/Setup/TargetType.h"
 #include <QDateTime>
+#include <QLocale>
 #include <cmath>
 
 namespace quorvex {
@@ -79,7 +80,7 @@ inline TargetPicture FindSnapshotPicture(const CardContent& card) // of the body
 
 inline QString TimeText(const AlarmPointer& alarm) // "12/28 19:49:45"
 {
-    return QDateTime::fromSecsSinceEpoch(uint32_t(alarm->alarmTime)).toString("MM/dd HH:mm:ss");
+    return QLocale::c().toString(QDateTime::fromSecsSinceEpoch(uint32_t(alarm->alarmTime)), "MM/dd HH:mm:ss");
 }
 
 inline QString SimilarityText(const protocol::IntelAlarmFaceContrastInfo& comparison) // "88%"

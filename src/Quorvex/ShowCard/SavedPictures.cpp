@@ -2,6 +2,7 @@
 #include "Quorvex/ShowCard/Face/SingleFacePropertyWid.h"
 #include "Quorvex/ShowCard/Vehicle/VehiclePropertyWid.h"
 #include <QDateTime>
+#include <QLocale>
 
 namespace quorvex {
 
@@ -12,7 +13,8 @@ class Requests { // of one card
 public:
     explicit Requests(const CardContent& card)
         : type(GetTargetTypeName(card.targetType)), m_folder(QString::fromStdString(card.alarm->cameraName)),
-          m_time(QDateTime::fromSecsSinceEpoch(uint32_t(card.alarm->alarmTime)).toString("_yyyyMMddHHmmss_zzz"))
+          m_time(QLocale::c().toString(
+              QDateTime::fromSecsSinceEpoch(uint32_t(card.alarm->alarmTime)), "_yyyyMMddHHmmss_zzz"))
     {
     }
 

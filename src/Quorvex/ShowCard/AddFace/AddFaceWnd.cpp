@@ -123,7 +123,7 @@ void CAddFaceWnd::CreateRows()
             [=] { ui->m_pDateTimeBirthdate->Forget(); },
             [=](Person& person) {
                 const BirthDateEdit* edit = ui->m_pDateTimeBirthdate;
-                if (edit->IsKnown()) person.birthDate = edit->date().toString("yyyy-MM-ddT00:00:00").toStdString();
+                if (edit->IsKnown()) person.birthDate = edit->date().toString(Qt::ISODate).toStdString() + "T00:00:00";
             },
             [=] { return ui->m_pDateTimeBirthdate->TakeMistake() ? tr("InputWholeDate") : QString(); }},
         {ui->m_pLabelProvince, ui->m_pComboProvince, tells(&FaceDataLibraryCap::supportProvince),
