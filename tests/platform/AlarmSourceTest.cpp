@@ -2,6 +2,7 @@
 #include "Hubstore/Hubstore.h"
 #include "Site/AlarmSource.h"
 #include "Site/FaceStore.h"
+#include "Site/Recordings.h"
 #include "Support/LoadSite.h"
 #include <QDir>
 #include <QImageReader>
@@ -100,6 +101,7 @@ private slots:
         QCOMPARE(comparison.IntelAlarmPeopleInfo.Pic.picBinary->data, std::string("a photo"));
         QCOMPARE(comparison.SnapFace.SubPic.picBinary->data, std::string("a face"));
         QVERIFY(comparison.SnapFace.bkPic.PictureRectList.at(0) == protocol::PictureRect(.25, .5, .125, .25));
+        QCOMPARE(int(site::FindAlarmPictures("hall", before, QDateTime::currentSecsSinceEpoch() + 1).size()), 1);
 
         // What the saver notes about a picture belongs to one alarm, and there to all records that name it.
         const auto &own = comparison.SnapFace.bkPic.picBinary,

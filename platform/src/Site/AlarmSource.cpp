@@ -4,12 +4,13 @@
 #include "Site/FaceStore.h"
 #include "Site/JsonNode.h"
 #include "Site/KnownFaces.h"
+#include "Site/Recordings.h"
 #include "Site/Sightings.h"
 #include "Site/Site.h"
 #include <QDateTime>
 #include <QDir>
-#include <QRegularExpression>
 #include <QLocale>
+#include <QRegularExpression>
 #include <algorithm>
 
 namespace site {
@@ -303,6 +304,7 @@ std::shared_ptr<AlarmSource::Event> AlarmSource::Prepare(const Order& order)
     info.cameraName = order.camera->GetName();
     info.alarmInfo = order.file->alarm;
     AddSightings(info.cameraID, info.alarmInfo);
+    KeepAlarmPicture(info.cameraID);
     Recognise(info);
     Vary(info.alarmInfo, now, m_random);
     Remember(*order.camera, info.alarmInfo, now);

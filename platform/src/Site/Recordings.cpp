@@ -3,7 +3,9 @@
 #include "Site/JsonNode.h"
 #include "Site/Site.h"
 #include <QDateTime>
+#include <QLocale>
 #include <algorithm>
+#include <set>
 
 namespace site {
 
@@ -84,13 +86,25 @@ std::vector<Recording> FindRecordings(const std::string& cameraID, int64_t begin
     return recordings;
 }
 
+struct Alarms { // of a camera, which it has raised since the start: seconds since 1970
+    std::set<int64_t> times;
+};
+
+void KeepAlarmPicture(const std::string& cameraID)
+{
+    const int64_t now = CameraTime(cameraID) / 1000;
+    Site::Instance()->Change<Alarms>(cameraID, [=](Alarms& alarms) { alarms.times.insert(now); });
+}
+
 std::vector<std::string> FindAlarmPictures(const std::string& cameraID, int64_t begin, int64_t end)
 {
     const int32_t alarm = 2;
-    std::vector<std::string> names;
+    std::set<int64_t> times = Site::Instance()->Get<Alarms>(cameraID).times;
     for (const Recording& recording : FindRecordings(cameraID, begin, end))
-        if (recording.type == alarm && recording.begin >= begin)
-            names.push_back(QDateTime::fromSecsSinceEpoch(recording.begin).toString(alarmPictureFormat).toStdString());
+        if (recording.type == alarm) times.insert(recording.begin);
+    std::vector<std::string> names;
+    for (auto time = times.lower_bound(begin); time != times.end() && *time < end; ++time)
+        names.push_back(QLocale::c().toString(QDateTime::fromSecsSinceEpoch(*time), alarmPictureFormat).toStdString());
     return names;
 }
 

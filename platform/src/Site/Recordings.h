@@ -44,7 +44,9 @@ Recordings ReadRecordings(const JsonNode& node); // throws std::runtime_error wi
 int64_t CameraTime(const std::string& cameraID); // now, in ms since 1970, by the clock of its recorder
 bool IsRecording(const std::string& cameraID);   // at present
 std::vector<Recording> FindRecordings(const std::string& cameraID, int64_t begin, int64_t end); // the oldest first
-// Of each alarm the recorder has kept a picture, whose name tells when it began. Those that began between these times.
+// Of each alarm the recorder keeps a picture, whose name tells when it began.
+void KeepAlarmPicture(const std::string& cameraID); // of one that begins now
+// Of those that began between these times.
 std::vector<std::string> FindAlarmPictures(const std::string& cameraID, int64_t begin, int64_t end);
 constexpr char alarmPictureFormat[] = "yyyy-MM-dd HH.mm.ss'.jpg'"; // of the name, local time
 
