@@ -64,6 +64,7 @@ void PageWindows::MakeWindow(int place)
     window->parentWidget()->setProperty("bSelected", false);
     (new QHBoxLayout(window->parentWidget()))->addWidget(window);
     window->SetIndex(place);
+    window->setProperty("page", QVariant::fromValue<QObject*>(this)); // within which it can be dragged
     connect(window, &PaneWindow::SignalPlayWindowSelected, this, [=] { Mark(window); });
     connect(window, &PaneWindow::SignalExchangePlayWindow, this, &PageWindows::Exchange);
     connect(window, &PaneWindow::SignalPlayTypeChanged, this, [=] {

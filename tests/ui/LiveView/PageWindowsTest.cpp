@@ -2,6 +2,7 @@
 #include "Hubrix/Hubrix.h"
 #include "Hubstore/Hubstore.h"
 #include "PlayWindow/PlayWndHostContext.h"
+#include "Support/Drop.h"
 #include "Support/LoadSite.h"
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
@@ -11,15 +12,15 @@
 #include <QTest>
 
 struct Page : QWidget {
-    explicit Page(bool movesOn)
+    explicit Page(bool movesOn, int places = 2)
     {
         new QHBoxLayout(this);
-        windows.reset(new PageWindows(this, {2, movesOn}, [this](int, auto* site) { return Make(site); }));
+        windows.reset(new PageWindows(this, {places, movesOn}, [this](int, auto* site) { return Make(site); }));
         connect(windows.get(), &PageWindows::arranged, this, [this] {
             for (PaneWindow* window : windows->Windows())
                 window->parentWidget()->setVisible(windows->Seen().contains(window));
         });
-        windows->SetCount(2);
+        windows->SetCount(places);
         resize(640, 200);
         show();
     }
@@ -113,6 +114,19 @@ private slots:
             Page page(movesOn);
             for (const QString& step : QString(QTest::currentDataTag()).split(' ')) page.Do(step);
             QTRY_COMPARE(page.Seen(), movesOn ? whenItMovesOn : shown);
+        }
+    }
+
+    void aWindowIsDraggedWithinItsPage()
+    {
+        Page page(false), other(false, 3);
+        for (const Page* from : {&page, &other}) {
+            PaneWindow* dragged = from->windows->Windows().last();
+            QMimeData content;
+            content.setProperty(inside(*dragged).traits.dragProperty, inside(*dragged).index);
+            const auto before = page.windows->Windows();
+            QCOMPARE(drop(before.first(), dragged, content), from == &page);
+            QCOMPARE(page.windows->Windows() != before, from == &page);
         }
     }
 

@@ -11,10 +11,12 @@
 
 bool PaneDrag::IsGroupMember(const QObject* object) const
 {
-    return object
-        && (object->metaObject() == m_pane.Frame()->metaObject()
-            || std::any_of(
-                m_groupWidgets.begin(), m_groupWidgets.end(), [=](const QWidget* widget) { return widget == object; }));
+    if (!object) return false;
+    const QFrame* window = m_pane.Frame();
+    const bool isOfPage = object->property("page") == window->property("page"); // elsewhere its index is another one's
+    return (isOfPage && object->metaObject() == window->metaObject())
+        || std::any_of(
+            m_groupWidgets.begin(), m_groupWidgets.end(), [=](const QWidget* widget) { return widget == object; });
 }
 
 void PaneDrag::MarkTarget(bool isTarget)
