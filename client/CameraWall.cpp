@@ -29,7 +29,8 @@ CStreamPlayWindow* CameraWall::Make(CLiveViewControllerPlugin* site)
     return window;
 }
 
-static QVector<int> FindSeen(int count, int place) // the first of one or four is whichever the user wants
+// The first of one or four is whichever the user wants.
+static QVector<int> FindSeen(const PageTraits&, int count, int place)
 {
     QVector<int> seen;
     if (count <= 4) seen += place;

@@ -20,10 +20,10 @@ static const int usualTurn = 10; // seconds
 
 static auto& Host() { return *Fundo::CSingleton<KestPlayWindow::CPlayWndHostContext>::Instance(); }
 
-QVector<int> PageTraits::FindRow(int count, int place)
+QVector<int> PageTraits::FindRow(const PageTraits& page, int count, int place)
 {
-    QVector<int> row(count);
-    std::iota(row.begin(), row.end(), place - place % count);
+    QVector<int> row(qMin(count, page.places));
+    std::iota(row.begin(), row.end(), qMin(place - place % count, page.places - row.size()));
     return row;
 }
 
@@ -48,7 +48,7 @@ kest7310::IElement* PageWindows::FindElement(const std::string& elementID)
 
 void PageWindows::SetCount(int count, int place)
 {
-    m_seen = m_traits.findSeen(count, place);
+    m_seen = m_traits.findSeen(m_traits, count, place);
     for (const int each : m_seen)
         if (!m_windows[each]) MakeWindow(each);
     Fit();
@@ -146,7 +146,7 @@ PaneWindow* PageWindows::FindRoom(const std::string& elementID, For purpose)
     const bool goesOnBelow = isPast && m_windows[best]->GetPreviewCamera(); // a microphone or task would end
     const bool isFull = goesOnBelow ? m_windows[best]->IsClipping() : m_windows[best]->IsInUse(); // it goes on unseen
     for (int place = 0; place < m_traits.places; ++place) {
-        if (m_seen.contains(place) || !m_traits.findSeen(m_seen.size(), place).contains(place)) continue;
+        if (m_seen.contains(place) || !m_traits.findSeen(m_traits, m_seen.size(), place).contains(place)) continue;
         const bool isRecorded = !isPast && goesOn(m_windows[place]) && m_windows[place]->IsInUse();
         if (isRecorded || (isFull && findLoss(place) < findLoss(best))) best = place;
         if (isRecorded) break; // else it would seem to have ended

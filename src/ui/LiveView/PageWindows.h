@@ -13,8 +13,8 @@ struct PageTraits { // how pages differ
     // camera's own stays selected, and until the user selects one the next camera comes where it ends least.
     bool movesOn = false;
     // So many places that are seen together, this one among them if it can be.
-    QVector<int> (*findSeen)(int count, int place) = FindRow;
-    static QVector<int> FindRow(int count, int place);
+    QVector<int> (*findSeen)(const PageTraits& page, int count, int place) = FindRow;
+    static QVector<int> FindRow(const PageTraits& page, int count, int place);
 };
 
 class PageWindows : public QObject, private CLiveViewControllerPlugin {

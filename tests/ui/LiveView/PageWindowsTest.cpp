@@ -117,6 +117,16 @@ private slots:
         }
     }
 
+    void theSelectedPlaceIsSeenWithEveryCount()
+    {
+        Page page(false, 6);
+        for (const int count : {4, 5, 1, 6, 9}) {
+            page.windows->SetCount(count, 5);
+            QCOMPARE(page.windows->Seen().size(), qMin(count, 6));
+            QCOMPARE(page.windows->Seen().last(), page.windows->Windows().last());
+        }
+    }
+
     void aWindowIsDraggedWithinItsPage()
     {
         Page page(false), other(false, 3);
