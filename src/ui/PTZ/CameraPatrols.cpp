@@ -123,9 +123,8 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
         if (!connection.fisheye.GetAllPresets(presets, true) || !connection.fisheye.GetAllCruisePaths(before, true))
             return false;
         for (const CruisePointStruct& point : Find(before, path.number).points)
-            presets.push_back(point.view);               // a view stays when its preset is cleared
-        if (!Clear(connection, path.number, mostPoints)) // some refuse it where there is no point
-            FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
+            presets.push_back(point.view);                             // a view stays when its preset is cleared
+        if (!Clear(connection, path.number, mostPoints)) return false; // else former points would follow the new ones
         const int patrol = path.number - 1;
         int next = 0;
         for (const CruisePointStruct& point : path.points) {

@@ -546,6 +546,11 @@ private slots:
         QTRY_VERIFY(isEditing());
         points().setCurrentIndex(points().model()->index(0, 0));
         click("m_pDelBtn");
+        m_site->AddFault({"RemovePresetFromCurisePt", "eye", 0, {50, 10}, 1});
+        click("m_pConfirmBtn");
+        QTRY_VERIFY(!findMessages().isEmpty());
+        QCOMPARE(takeMessages(), QStringList("Eye: FailedToModifyPatrol NoAnswer"));
+        QTRY_VERIFY(isEditing());
         click("m_pConfirmBtn");
         QTRY_VERIFY(isReady());
         QTRY_COMPARE(rows(), QString("02 of 32"));
