@@ -8,8 +8,7 @@ namespace quorvex {
 
 class NoDataPanel : public QWidget {
 protected:
-    explicit NoDataPanel(QWidget* parent);
-    void ShowText(QLabel* label, const QString& text);
+    NoDataPanel(QWidget* parent, const QString& text);
     void resizeEvent(QResizeEvent* event) override;
 
 private:

@@ -1,7 +1,7 @@
 #pragma once
 #include "Quorvex/ShowCard/DetailWindow.h"
 
-class Ui_FaceSnapShowDetailWnd;
+class Ui_CmpFailShowDetailWnd;
 
 namespace quorvex {
 
@@ -16,7 +16,7 @@ protected:
     void ShowContent() override;
 
 private:
-    std::unique_ptr<Ui_FaceSnapShowDetailWnd> m_ui;
+    std::unique_ptr<Ui_CmpFailShowDetailWnd> m_ui;
 };
 
 } // namespace quorvex
