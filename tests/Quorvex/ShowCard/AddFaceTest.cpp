@@ -488,6 +488,7 @@ private slots:
             if (key < 256) QTest::keyClick(edit, char(key));
             else press(Qt::Key(key));
         }
+        if (isPart && !edit->hasFocus()) QTRY_COMPARE(QToolTip::text(), QString("InputWholeDate"));
         press(Qt::Key_Return);
         if (isPart) {
             QCOMPARE(QToolTip::text(), QString("InputWholeDate"));

@@ -84,6 +84,11 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent, const std::string& firstDeviceID)
     connect(m_ui->m_pComboBoxCertificateType, changed, this, &CAddFaceWnd::OnComboIDTypeChanged);
     for (const QLineEdit* edit : findChildren<QLineEdit*>())
         connect(edit, &QLineEdit::textEdited, this, &KestGUIToolkit::CToolTip::HideText);
+    const auto tellDropped = [this, edit = m_ui->m_pDateTimeBirthdate] {
+        if (edit->HasDropped()) KestGUIToolkit::CToolTip::ShowBeside(edit, tr("InputWholeDate"));
+    };
+    // Queued: the next field hides each tip when it gets the keyboard.
+    connect(m_ui->m_pDateTimeBirthdate, &BirthDateEdit::editingFinished, this, tellDropped, Qt::QueuedConnection);
     connect(m_ui->m_pAddFaceBtn, &QPushButton::clicked, this, &CAddFaceWnd::OnApply);
     connect(m_ui->m_pBtnClose, &QPushButton::clicked, this, &CAddFaceWnd::close);
     connect(m_ui->m_pCancelBtn, &QPushButton::clicked, this, &CAddFaceWnd::close);

@@ -2,7 +2,6 @@
 #include "Quorvex/ShowCard/AddFace/FaceDataPublic.h"
 #include <QCalendarWidget>
 #include <QSignalBlocker>
-#include <utility>
 
 namespace quorvex {
 
@@ -22,8 +21,6 @@ void BirthDateEdit::Forget()
     m_hasDropped = false;
     setDate(minimumDate());
 }
-
-bool BirthDateEdit::TakeMistake() { return std::exchange(m_hasDropped, false); }
 
 void BirthDateEdit::stepBy(int steps)
 {

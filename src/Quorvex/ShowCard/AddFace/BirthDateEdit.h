@@ -1,5 +1,6 @@
 #pragma once
 #include "KestGUIToolkit/YearMonthDayEdit.h"
+#include <utility>
 
 namespace quorvex {
 
@@ -10,7 +11,8 @@ public:
     explicit BirthDateEdit(QWidget* parent = nullptr);
     bool IsKnown() const { return date() != minimumDate(); }
     void Forget();
-    bool TakeMistake(); // true, once: what the user has typed was no date of the past, and was dropped
+    bool HasDropped() const { return m_hasDropped; } // what the user has typed, for it was no date of the past
+    bool TakeMistake() { return std::exchange(m_hasDropped, false); } // the same, once
     void stepBy(int steps) override;
 
 private:
