@@ -31,7 +31,7 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
         });
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
     ShowFolder(ui.labelDownloads, ui.btnDownloadFolder,
-        tr("No downloads since the program started. They are saved in %1"), settings->GetDownloadFolder());
+        tr("No downloads. New ones are saved in %1"), settings->GetDownloadFolder());
     ShowFolder(ui.labelRecords, ui.btnRecordFolder, tr("Snapshots and recordings of live pictures are in %1"),
         settings->GetCaptureFolder());
     Count();

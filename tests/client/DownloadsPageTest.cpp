@@ -136,7 +136,7 @@ private slots:
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
         QCOMPARE(window.find<QLabel>("labelDownloads")->text(),
-            "No downloads since the program started. They are saved in " + m_folder.path());
+            "No downloads. New ones are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
         auto* list = window.find<QTreeView>("viewFiles");
         list->setCurrentIndex(list->model()->index(0, 0));
