@@ -107,7 +107,7 @@ private slots:
             {Manager::SetManualFaceSnap, "capture true", "capture false"},
             {Manager::GetManualFaceSnap, "captures true", "captures false"},
             {Manager::GetAutomaticCruise, "cruises 0", "cruises 0"},
-            {Manager::SetAutomaticCruise, "cruise true 0 0", "cruise false 23 0"}, // no presets to go round
+            {Manager::SetAutomaticCruise, "cruise true 0 0", "cruise false 3602 0"}, // no presets to go round
             {Manager::RegionalExposure, "exposure true", "exposure false"},
             {Manager::RegionalFocus, "focus true", "focus false"},
             {Manager::ManualPersonTrack, "person true ", "person false ItIsNotSupportedByTheDevice"},
