@@ -150,6 +150,8 @@ private slots:
     void volumeAndSoundAreOfWhatIsShown()
     {
         play("desk");
+        m_pane->OnLiveViewActionTriggered(Live::RecordSound, -1, 1);
+        QVERIFY(!m_pane->IsInUse()); // the entry is a microphone's
         QVERIFY(m_pane->OpenSound() && m_pane->SetVolume(1000));
         play("desk-sound");
         QVERIFY(m_pane->IsSoundOpen() && m_pane->GetVolume() > 30000);

@@ -15,8 +15,10 @@ bool PaneMedia::Act(int entry, const EntryDetails&)
     case CLiveViewMenuMgr::SendCaptureFileEmail:
         preview.CaptureToFile(m_dialogs.WhenWritten(&PictureDialogs::Mail));
         return true;
-    case CLiveViewMenuMgr::StartRecording:
-    case CLiveViewMenuMgr::RecordSound: preview.SwitchRecord(); return true;
+    case CLiveViewMenuMgr::StartRecording: preview.SwitchRecord(); return true;
+    case CLiveViewMenuMgr::RecordSound:
+        if (m_pane.kind == PaneKind::Sound) preview.SwitchRecord();
+        return true;
     case CLiveViewMenuMgr::AudioOn: preview.SwitchSound(); return true;
     default: return false;
     }
