@@ -189,7 +189,7 @@ void VideoWindow::ShowVolume()
 {
     const CStreamPlayWindow& window = *m_wall->Selected();
     const bool isOpen = window.IsSoundOpen();
-    m_ui->btnVolume->setEnabled(window.IsLiveViewRunning() || window.IsInstantPlaybacking());
+    m_ui->btnVolume->setEnabled(window.IsLiveViewRunning() || window.GetPastElement());
     m_ui->btnVolume->setToolTip(isOpen ? tr("Mute the selected picture") : tr("Hear the selected picture"));
     m_ui->btnVolume->SetVolumeValue(window.GetVolume());
     if (isOpen) m_ui->btnVolume->OpenSound();

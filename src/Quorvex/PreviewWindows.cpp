@@ -186,9 +186,7 @@ static void MakeWay(PaneWindow* player, SizedWindow* window)
         if (now.empty() || now == camera) window->show();
         else window->close();
     };
-    auto giveUp = [=](bool isPast) mutable {
-        comeBack(isPast || player->IsInstantPlaybacking() || player->AsksForPast());
-    };
+    auto giveUp = [=](bool isPast) mutable { comeBack(isPast || player->GetPastElement() || player->AsksForPast()); };
     const auto later = Qt::QueuedConnection; // another camera may be on its way
     QObject::connect(player, &PaneWindow::SignalPlayTypeChanged, window, comeBack, later);
     QObject::connect(player, &PaneWindow::signalPlaybackResult, window, giveUp, later);

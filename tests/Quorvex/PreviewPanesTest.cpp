@@ -631,7 +631,7 @@ private slots:
         QVERIFY(player.GoTo(player.EndOf(player.GetFiles()) - 2));
         QTRY_VERIFY(!findMessages().isEmpty());
         QCOMPARE(takeMessages().join("|"), QString("Door PlaybackCompleted"));
-        QVERIFY(d.panes[0]->IsInstantPlaybacking()); // with its last picture
+        QVERIFY(d.panes[0]->GetPastElement() && !d.panes[0]->IsInstantPlaybacking()); // with its last picture
     }
 
     void nobodyHearsWhatNobodySees()

@@ -134,6 +134,13 @@ kest7310::IElement* PaneWindow::GetShownElement() const
 
 kest7310::IElement* PaneWindow::GetPastElement() const { return m_playback->GetShown(); }
 
+bool PaneWindow::IsInstantPlaybacking() const
+{
+    if (!showsPast || kind == PaneKind::ByTime) return showsPast; // whose player doesn't tell
+    const auto& player = ui.playback->GetPlayer();
+    return player.IsPlaybacking() && !player.IsReversePlaybacking();
+}
+
 bool PaneWindow::LooksBackAt(const std::string& elementID) const
 {
     const auto isIt = [&](const kest7310::IElement* past) { return past && past->GetID() == elementID; };

@@ -79,7 +79,7 @@ public:
     void StartPlaybackFrom(kest7310::ICamera* camera, const QDateTime& time); // until the end of the day
     void ReturnToLiveView(bool stopPlayback = true);
     void SetReturnToLiveViewOnFailure(bool returns); // of a playback
-    bool IsInstantPlaybacking() const { return showsPast; }
+    bool IsInstantPlaybacking() const; // the past plays forwards, or is paused; GetPastElement tells whether it is seen
     // Fetches as much as was looked back, from the place that was chosen last.
     void DownloadInstantPlaybackFiles(const std::string& component);
     void ClearHostPlugins(); // no camera is found and nothing is told any more

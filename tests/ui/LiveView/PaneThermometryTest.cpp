@@ -62,7 +62,7 @@ class PaneThermometryTest : public QObject {
     {
         QToolTip::hideText();
         QWidget* past = inside(*m_pane).ui.playback;
-        QTest::mouseClick(m_pane->IsInstantPlaybacking() ? past : inside(*m_pane).ui.live, Qt::LeftButton, {}, place);
+        QTest::mouseClick(m_pane->GetPastElement() ? past : inside(*m_pane).ui.live, Qt::LeftButton, {}, place);
         QTest::qWait(10);
         return QToolTip::isVisible() ? QToolTip::text() : QString();
     }

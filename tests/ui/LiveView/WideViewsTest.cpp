@@ -118,7 +118,7 @@ class WideViewsTest : public QObject {
     {
         const auto& ui = inside(*pane).ui;
         QWidget* picture = ui.live;
-        if (pane->IsInstantPlaybacking()) picture = ui.playback;
+        if (pane->GetPastElement()) picture = ui.playback;
         QWheelEvent event(
             {50, 50}, picture->mapToGlobal(QPoint(50, 50)), {}, {0, delta}, {}, {}, Qt::NoScrollPhase, false);
         QCoreApplication::sendEvent(picture, &event);
@@ -624,9 +624,10 @@ private slots:
 
         past(pane, Past::BackPlay)->trigger(); // the player begins anew
         QTRY_VERIFY(picture->GetPlayer().IsReversePlaybacking() && picture->GetView().state);
+        QVERIFY(!pane->IsInstantPlaybacking());
         QCOMPARE(picture->GetView().horizontal, left.horizontal);
         past(pane, Past::SwitchToLiveView)->trigger();
-        QTRY_VERIFY(!pane->IsInstantPlaybacking());
+        QTRY_VERIFY(!pane->GetPastElement());
         QCOMPARE(canBeUsed(ofCamera), 5);
         QCOMPARE(entry(pane, Live::PanoramicView), QString("PanoramicView")); // the live one has a view of its own
         choose(pane, Live::PanoramicView);
