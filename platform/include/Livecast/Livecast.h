@@ -105,7 +105,8 @@ public:
     bool RegisterThermometricDataFun(int port, ThermometricFun callback, void* user);
     // The place is given as fractions of the picture, which has that size on the screen. False also where a rule is.
     bool GetTemperatureData(Mediora::TemperatureData& data, int width, int height, float x, float y) const;
-    bool SetFirePointInfo(int kinds, bool on); // sum of 1 region of a fire, 4 hottest place, 8 target; on at first
+    // Sum of 1 region of a fire, 2 a mark without an entry in the menu, 4 hottest place, 8 target; on at first.
+    bool SetFirePointInfo(int kinds, bool on);
     bool SetEnableShowShieldedArea(bool on, int);
 
 protected:

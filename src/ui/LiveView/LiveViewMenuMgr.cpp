@@ -173,6 +173,12 @@ CLiveViewMenuMgr::CLiveViewMenuMgr(QWidget* owner)
 {
 }
 
+void CLiveViewMenuMgr::SetWindowType(int type)
+{
+    m_windowType = type;
+    m_itemStyle = type == 34 ? "QMenu::item { padding: 10px 30px; }" : "";
+}
+
 void CLiveViewMenuMgr::CreateMenu(const QList<LiveViewActionType>& entries)
 {
     m_entries.Make(this, QSet<int>(entries.begin(), entries.end()));

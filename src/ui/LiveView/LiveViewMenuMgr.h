@@ -90,8 +90,9 @@ public:
     static constexpr int lookBacks = 1000; // entries that look back follow it, by their seconds
 
     explicit CLiveViewMenuMgr(QWidget* owner);
-    // Of the play window, before the menu is first opened. 34: its entries are wide.
-    void SetWindowType(int type) { m_itemStyle = type == 34 ? "QMenu::item { padding: 10px 30px; }" : ""; }
+    // Of the play window, before the menu is first opened. 1: it is the dashboard's; 34: the entries are wide.
+    void SetWindowType(int type);
+    int GetWindowType() const { return m_windowType; }
     void CreateMenu(const QList<LiveViewActionType>& entries); // once: its entries. Until then nothing is changed
     void ShowSubmenu(int entry, const QWidget& button) override;
     QAction* GetAction(LiveViewActionType entry) const { return m_entries.FindAction(entry); } // null: it isn't offered
@@ -143,4 +144,6 @@ private:
     static const KestPlayWindow::ActionRow s_rows[];
     static const EntryRule s_rules[];
     void FillLockMenu();
+
+    int m_windowType = 0;
 };

@@ -405,8 +405,11 @@ private slots:
         if (!isForMany) return;
         choose(CLiveViewMenuMgr::ExhaustGas);
         QVERIFY(!isOffered("DisplayExhaust"));
+        m_site->AddFault({"SetFirePointInfo", "warm", 0, {50, 10}, 1}); // of the mark that has no entry
         m_site->AddFault({"Stream", "warm", 0, {50, 10}, 1});
         QTRY_VERIFY(isOffered("DisplayExhaust")); // what was measured before would lie over the next picture
+        QTRY_VERIFY(!m_pane->IsCovered());
+        QCOMPARE(idleFaults(), QString());
     }
 
     void theAlarmIsSilenced()

@@ -31,6 +31,9 @@ PaneDetector::PaneDetector(PlayPane& pane) : PanePart(pane)
     connect(pane.ui.preview, &Preview::SignalUpdateLiveViewState, this, [this](const CLiveViewEvent& event) {
         if (event.GetState() == CLiveViewEvent::Lost && m_changed.contains(Menu::ExhaustGas))
             Act(Menu::ExhaustGas, {}); // what was measured before must not lie over the next picture
+        const int dashboards = 1, withoutEntry = 2;
+        if (event.GetState() == CLiveViewEvent::Restored && m_pane.ui.liveMenu->GetWindowType() != dashboards)
+            m_pane.ui.preview->SetFirePointInfo(withoutEntry, false); // nobody could switch this mark off
     });
 }
 
