@@ -61,7 +61,11 @@ static QImage ReplaceBroken(const std::string& bytes)
     FUNDO_LOG(Error, "CPictureWidget::ShowPictureByBuffer: Load Image data failed.dwLength: %d", int(bytes.size()));
     const std::string folder = Fundo::CSingleton<utilolib::CUserDataPath>::Instance()->componentPath();
     QSaveFile copy(QString::fromLocal8Bit(folder.c_str()) + "quib.jpg"); // the latest, for whoever looks for the reason
-    if (copy.open(QIODevice::WriteOnly) && copy.write(bytes.data(), qint64(bytes.size())) >= 0) copy.commit();
+    if (copy.open(QIODevice::WriteOnly)) {
+        copy.setPermissions(QSaveFile::ReadOwner | QSaveFile::WriteOwner); // it may show people
+        copy.write(bytes.data(), qint64(bytes.size()));
+        copy.commit(); // nothing, if that has failed
+    }
     return QImage(":/public/Icon/Public/Icon/empty_picture.png");
 }
 

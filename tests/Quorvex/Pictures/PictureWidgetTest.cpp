@@ -2,10 +2,12 @@
 #include "KestGUIToolkit/Singletons.h"
 #include "Quorvex/Pictures/PictureLoader.h"
 #include "Quorvex/Pictures/PictureWidget.h"
+#include "Site/Site.h"
 #include "Support/EncodedPicture.h"
 #include "Support/LinkIcons.h"
 #include "Support/Logged.h"
 #include <QPainter>
+#include <QTemporaryDir>
 #include <QTest>
 #include <cmath>
 
@@ -159,6 +161,8 @@ private slots:
     {
         linkIcons();
         Logged log; // tells every time that the decoding of a broken picture is tried
+        const QTemporaryDir data;
+        site::Site::Instance()->SetSetting("dataFolder", data.path());
         const auto broken = binary("no picture");
         const QSize replacement = QPixmap(":/public/Icon/Public/Icon/empty_picture.png").size();
         QVERIFY(!replacement.isEmpty());
@@ -172,6 +176,10 @@ private slots:
         }
         for (const CPictureWidget& view : views) QTRY_COMPARE(view.pixmap(Qt::ReturnByValue).size(), replacement);
         QCOMPARE(log.Text().count("Load Image data failed.dwLength: 10"), 1);
+        QFile copy(data.filePath("quib.jpg"));
+        QVERIFY(copy.open(QIODevice::ReadOnly));
+        QCOMPARE(copy.readAll(), QByteArray("no picture"));
+        QVERIFY(!(copy.permissions() & (QFile::ReadGroup | QFile::ReadOther))); // it may show people
     }
 
     void aDoubleClickMayCloseTheWindow()
