@@ -122,9 +122,12 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
         Records before;
         if (!connection.fisheye.GetAllPresets(presets, true) || !connection.fisheye.GetAllCruisePaths(before, true))
             return false;
-        for (const CruisePointStruct& point : Find(before, path.number).points)
-            presets.push_back(point.view);                             // a view stays when its preset is cleared
-        if (!Clear(connection, path.number, mostPoints)) return false; // else former points would follow the new ones
+        const std::vector<CruisePointStruct> former = Find(before, path.number).points;
+        for (const CruisePointStruct& point : former) presets.push_back(point.view); // it stays without its preset
+        const int cleared = ClearPoints(connection, path.number, mostPoints);
+        if (cleared < mostPoints) // some refuse it where there is no point
+            FUNDO_LOG(Error, "RemovePresetFromCurisePt failed. iCuriseNo[%d] iCurisePtNo", path.number);
+        if (cleared < int(former.size())) return false; // the others would follow the new ones
         const int patrol = path.number - 1;
         int next = 0;
         for (const CruisePointStruct& point : path.points) {
@@ -144,9 +147,14 @@ class FishEyePatrols : public CameraPatrols { // the camera counts patrols, poin
 
     bool Clear(const PtzConnection& connection, int number, int mostPoints) const override
     {
-        for (int point = 0; point < mostPoints; ++point)
-            if (!connection.fisheye.RemovePresetFromCurisePt(number - 1, point, true)) return false;
-        return true;
+        return ClearPoints(connection, number, mostPoints) == mostPoints;
+    }
+
+    static int ClearPoints(const PtzConnection& connection, int number, int mostPoints) // how many, until a refusal
+    {
+        int point = 0;
+        while (point < mostPoints && connection.fisheye.RemovePresetFromCurisePt(number - 1, point, true)) ++point;
+        return point;
     }
 };
 

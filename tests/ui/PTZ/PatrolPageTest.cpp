@@ -539,6 +539,7 @@ private slots:
         click("m_pAddBtn");
         click("m_pAddBtn");
         click("m_pAddBtn");
+        m_site->AddFault({"RemovePresetFromCurisePt", "eye", 0, {50, 17}, 1}); // as there is none yet
         click("m_pConfirmBtn");
         QTRY_COMPARE(rows(), QString("02 of 32"));
         clickTable(table(), 1, MiddleButton);
