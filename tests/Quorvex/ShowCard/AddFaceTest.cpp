@@ -501,6 +501,17 @@ private slots:
         QTEST(persons("full", "staff").section('|', 3, 3), "date");
     }
 
+    void aClosedFormTellsNothing()
+    {
+        open();
+        find<QWidget>("m_pDateTimeBirthdate")->setFocus();
+        press(Qt::Key_1);
+        press(Qt::Key_Escape);
+        QTRY_VERIFY(!m_window->isVisible());
+        QTest::qWait(50);
+        QCOMPARE(QToolTip::text(), QString());
+    }
+
     void theCalendarOpensAtTheYear2000()
     {
         open();

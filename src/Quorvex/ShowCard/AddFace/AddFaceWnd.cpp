@@ -85,7 +85,7 @@ CAddFaceWnd::CAddFaceWnd(QWidget* parent, const std::string& firstDeviceID)
     for (const QLineEdit* edit : findChildren<QLineEdit*>())
         connect(edit, &QLineEdit::textEdited, this, &KestGUIToolkit::CToolTip::HideText);
     const auto tellDropped = [this, edit = m_ui->m_pDateTimeBirthdate] {
-        if (edit->HasDropped()) KestGUIToolkit::CToolTip::ShowBeside(edit, tr("InputWholeDate"));
+        if (edit->HasDropped() && edit->isVisible()) KestGUIToolkit::CToolTip::ShowBeside(edit, tr("InputWholeDate"));
     };
     // Queued: the next field hides each tip when it gets the keyboard.
     connect(m_ui->m_pDateTimeBirthdate, &BirthDateEdit::editingFinished, this, tellDropped, Qt::QueuedConnection);
