@@ -138,7 +138,7 @@ private slots:
         QTEST(m_stream.Control(PtzCommand::Right, true, 7), "isDone");
         const auto end = std::chrono::system_clock::now();
         QVERIFY(end - begin >= delayMs * 1ms);
-        if (code) QCOMPARE(Fundo::Error::GetLastError().code, code);
+        QCOMPARE(Fundo::Error::GetLastError().code, code);
 
         const auto orders = m_site->Get<Dome>("dome").orders;
         QCOMPARE(orders.size(), size_t(2));

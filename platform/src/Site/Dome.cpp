@@ -383,9 +383,10 @@ bool AskDome(DomeOrder order, const std::string& cameraID, const std::function<b
     };
     const bool isDone = site->Apply(order.call, cameraID, [&] {
         hasArrived = true;
-        Site::Fail(notSupported); // unless the camera knows better
+        Fundo::Error::SetLastError({});
         log(obey);
-        return order.isDone;
+        const bool isExplained = Fundo::Error::GetLastError().code;
+        return order.isDone || (!isExplained && Site::Fail(notSupported));
     });
     if (!hasArrived) log([](Dome&) { return false; });
     return isDone;
