@@ -251,8 +251,13 @@ void CBaseCameraPlaybackController::OnStartOrdered(bool isStarted, bool isLate)
         LogStart();
         return IsRestarting() ? TellRestart() : void(Enter(PlayPhase::Opening));
     }
-    ShowFailure("PlaybackFailed");
+    if (!GetsRoom(Fundo::Error::GetLastError())) ShowFailure("PlaybackFailed");
     if (IsPlaybacking()) EnterCurrent(); // as before
+}
+
+bool CBaseCameraPlaybackController::GetsRoom(const Fundo::Error::ErrorCode& error) const
+{
+    return error == device::tooManyStreams && m_makeRoom && m_makeRoom();
 }
 
 void CBaseCameraPlaybackController::StopPlayback()

@@ -69,6 +69,8 @@ public:
     bool StartConvertPlayback(int resolution, int bitRate, int frameRate, time_t start); // codes
     bool RestartPrivacyPlayback(bool privacy, time_t start); // true: what the camera's mask hides is shown
     void StopPlayback();                                     // it can be started again
+    // Asked when a recorder has no stream left. True: whoever was asked ends another one and starts this one again.
+    void SetMakeRoom(const std::function<bool()>& makeRoom) { m_makeRoom = makeRoom; }
     bool SetPlaybackTime(time_t time); // while it plays, also paused; as often as you like: the newest time counts
     bool Pause(bool pause);
     bool Normal(); // plays on at normal speed, also after a pause or single frames
@@ -264,7 +266,8 @@ private:
     void FollowDrawing();
     static void Draw(long port, HDC context, void* self); // on the player's thread
     bool IsAllowed(Check check);
-    void ShowFailure(const char* what); // tells the last error, too
+    bool GetsRoom(const Fundo::Error::ErrorCode& error) const; // after a start that has failed so
+    void ShowFailure(const char* what);                        // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
     QWidget* Window() { return KestGUIToolkit::GetParentWindow(this); }
 
@@ -324,6 +327,7 @@ private:
     const kest7310::ICamera* m_asked = nullptr; // the camera whose abilities are known or on their way
     AnswerOwner m_question;                     // about them
     std::string m_session;
+    std::function<bool()> m_makeRoom;
     std::optional<PlaybackStatus> m_toRestore;  // what waits for the first picture
     std::pair<bool, int> m_selection{false, 0}; // of SetSelectInfoToDraw
     bool m_flag = false;                        // of SetPlaybackParams

@@ -165,7 +165,7 @@ void CBaseCameraPlaybackController::OnFailure(const Event& event)
     const int quietModule = 62;
     if (!isConsequence) {
         m_isLossTold = error == device::streamLost;
-        if (error.module != quietModule) ShowFailure("PlaybackFailed", event);
+        if (error.module != quietModule && !GetsRoom(error)) ShowFailure("PlaybackFailed", event);
     }
     if (Raise(&Controller::signalCloseFisheye)) emit signalPlaybackException(error.module, error.code);
 }

@@ -687,7 +687,7 @@ private slots:
         QTRY_VERIFY(page()->isVisible());
         auto* field = page()->findChild<QLineEdit*>("m_pLineEditStreamKey");
         QCOMPARE(field->text(), QString()); // nobody goes on with what was half typed
-        QTest::qWait(1100); // the same moment is played, however long it takes to type
+        QTest::qWait(1100);                 // the same moment is played, however long it takes to type
         field->setText("lighthouse");
         QTest::keyClick(field, Qt::Key_Return);
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
@@ -866,6 +866,36 @@ private slots:
         pane.choose(Past::Stop); // it is the menu of this one now
         QTRY_VERIFY(!pane.player().IsPlaybacking());
         QTRY_VERIFY_WITH_TIMEOUT((messages += takeMessages().join(' ')).contains("Saved Door"), 20000);
+    }
+
+    void whereOnlyOnePastCanPlayItIsTheNewest_data()
+    {
+        QTest::addColumn<int>("delay");
+        QTest::newRow("refused at once") << 0;
+        QTest::newRow("refused later") << 50;
+    }
+    void whereOnlyOnePastCanPlayItIsTheNewest()
+    {
+        QFETCH(int, delay);
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        QVERIFY(inside(*pane.window).ui.preview->OpenSound());
+        QVERIFY(pane.lookedBack(300));
+        QTRY_VERIFY(pane.player().IsOpenSound());
+        const auto play = [&](const char* camera, int refusals) {
+            pane.told.clear();
+            m_site->AddFault({"StartPlayback", camera, delay, {50, 5}, refusals});
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera(camera), 30, QDateTime::currentDateTime());
+            return QTest::qWaitFor([&] { return !pane.told.isEmpty(); }) ? pane.told.join(' ') : QString();
+        };
+        QCOMPARE(play("desk", 1), QString("started"));
+        QCOMPARE(pane.name(), QString("Desk"));
+        QTRY_VERIFY(pane.player().IsOpenSound());
+        QCOMPARE(takeMessages().join('|'), QString());
+        QCOMPARE(play("door", 2), QString("failed")); // others have the stream
+        QCOMPARE(pane.name(), QString("Desk"));
+        const QString messages = takeMessages().join('|');
+        QVERIFY2(messages.startsWith("Door: PlaybackFailed") && !messages.contains('|'), qPrintable(messages));
     }
 
     void theDownloadTellsItsSpan()

@@ -193,8 +193,24 @@ Player* PanePlayback::FindPlayer()
         m_pane.PlaybackSoundChanged();
     });
     on(&Player::SignalSoundValueChanged, [this] { m_pane.PlaybackSoundChanged(); });
+    player->GetPlayer().SetMakeRoom([this, made = player] { return MakeRoom(made); });
     m_hover.UpdateDisplayRect();
     return player;
+}
+
+bool PanePlayback::MakeRoom(const Player* player)
+{
+    const bool isSought = m_sought && m_sought->player == player;
+    if (!isSought || !m_shown || m_shown->element->GetDeviceID() != m_sought->element->GetDeviceID()) return false;
+    CBaseCameraPlaybackController* const seen = &m_shown->player->GetPlayer();
+    if (!seen->IsPlaybacking()) return false;
+    m_sought->startsAgain = true;
+    QTimer::singleShot(0, m_sought.get(), [this, seen, past = QPointer<Past>(m_sought.get())] {
+        m_live.TellClipEnds();
+        seen->StopPlayback(); // its last picture stays
+        if (past) Start(past->element, PlaySpan(past->span));
+    });
+    return true;
 }
 
 void PanePlayback::Hear(Past& past)
@@ -321,6 +337,7 @@ void PanePlayback::ShowSought()
 
 void PanePlayback::Fail(const Past& past)
 {
+    if (past.startsAgain) return;
     const QPointer<QFrame> window = m_pane.Frame();
     const bool isSeen = &past == m_shown.get();
     if (isSeen && m_sought) return; // its last picture stays until the next one comes

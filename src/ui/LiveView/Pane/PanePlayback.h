@@ -50,6 +50,7 @@ private:
         PlaySpan span;        // its position is the place that was chosen last
         Player* const player; // null: the recorder is still asked for its time
         std::string key;      // of the stream, as it was when it started
+        bool startsAgain = false;
     };
 
     bool Event(QEvent* event) override;
@@ -67,6 +68,7 @@ private:
     Player* FindPlayer();                  // one that nobody sees
     void Hear(Past& past);                 // what becomes of its start, and of later ones
     void HearShown();                      // what concerns only who sees it
+    bool MakeRoom(const Player* player);   // what is seen ends if the recorder has no stream for both
     void ShowSought();                     // in place of what was seen
     void Fail(const Past& past);
     void KeepPlace(int64_t place);
