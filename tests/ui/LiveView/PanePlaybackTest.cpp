@@ -314,6 +314,19 @@ private slots:
         QCOMPARE(findTip(*pane.window), QString()); // nothing covers the picture
     }
 
+    void aHostMayHaveNothingStartAfterAFailure()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        pane.window->ShowContinuePlayButton();
+        pane.window->SetReturnToLiveViewOnFailure(false);
+        m_site->AddFault({"SearchRecordFiles", "door", 20, {50, 10}, 1});
+        pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
+        QTRY_COMPARE(pane.told, QStringList("failed"));
+        QVERIFY(!pane.window->GetPreviewCamera() && !pane.window->IsFree());
+        takeMessages();
+    }
+
     void aRefusalStandsOnlyWhereNothingIs()
     {
         Pane pane;

@@ -342,7 +342,11 @@ void PanePlayback::Fail(const Past& past)
     const bool isSeen = &past == m_shown.get();
     if (isSeen && m_sought) return; // its last picture stays until the next one comes
     Seek({});
-    if (isSeen ? m_returns : !m_shown) ReturnToLiveView(true); // what else is seen stays
+    if (m_returns && (isSeen || !m_shown)) ReturnToLiveView(true); // what else is seen stays
+    else if (!m_shown) {
+        m_goesOnLive = false;
+        m_live.FollowSight(); // its time may have been up during the search
+    }
     if (window) m_pane.PlaybackResult(false);
 }
 
