@@ -80,9 +80,9 @@ private:
 
     CPlaybackMenuManager* m_menu;
     QPointer<CInstantPlaybackController> m_player; // null: none yet, or it has gone
-    CDigitalZoomDelegate* const m_zoom;
     CEagleEyeController m_panorama;
     bool m_isPlain = false;
+    CDigitalZoomDelegate* const m_zoom; // a child: event() hears of it at once, and reads what stands above
     CAudioDBDataDelegate* const m_sound;
     QPointer<CPlaybackEditTag> m_pEditTagWnd; // from its first use on
     QPointer<SyncPlaybackController> m_together;
