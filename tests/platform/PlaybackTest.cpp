@@ -274,7 +274,7 @@ private slots:
         QVERIFY(first.Start(0) && second.Start(0));
         QVERIFY(first.Hears("1 28 2") && second.Hears("1 28 2"));
         QVERIFY(third.Start(0));
-        QVERIFY(third.Hears("1 7(54,5)"));
+        QVERIFY(third.Hears("1 7(50,5)"));
         first.player.StopPlayback(false, 4, 0, false);
         QVERIFY(third.Start(0));
         QVERIFY(third.Hears("1 28 2"));

@@ -49,7 +49,6 @@ QString CErrorInfoMgr::GetErrorInfoByCode(int module, int code)
         {50, 3601, "NobodyThere"},
         {50, 3602, "NoPresetThere"},
         {54, 3, "FileNotWritten"},
-        {54, 5, "RecorderBusy"},
         {54, 12, "NothingRecorded"},
         {54, 16, "RecordNotUsable"},
         {54, 31, "PlayerBusy"},

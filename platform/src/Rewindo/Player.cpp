@@ -1,4 +1,5 @@
 #include "Rewindo/Player.h"
+#include "Rewindo/Errors.h"
 #include "Site/OpenStream.h"
 #include <QTransform>
 #include <cmath>
@@ -7,7 +8,7 @@ namespace Rewindo {
 
 using namespace std::chrono_literals;
 
-constexpr Fundo::Error::ErrorCode recorderBusy{54, 5}, wrongStreamKey{65, 104};
+constexpr Fundo::Error::ErrorCode wrongStreamKey{65, 104};
 
 struct EndReached {}; // thrown behind the last record
 
@@ -155,7 +156,7 @@ void Player::Play()
     Report(Opening);
     Prepare();
     const site::OpenStream stream(m_job.camera.deviceID);
-    if (!stream.IsOpen()) throw recorderBusy;
+    if (!stream.IsOpen()) throw tooManyStreams;
     Open(m_job.error);
     Show(0);
     Report(SizeKnown);

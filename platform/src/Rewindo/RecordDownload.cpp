@@ -13,7 +13,6 @@
 
 namespace Rewindo {
 
-static constexpr Fundo::Error::ErrorCode tooManyStreams{50, 5};
 static constexpr int pictureRate = 12; // 25 of these large ones would take twice the time
 
 static int64_t FileSize(const std::string& path)
