@@ -40,7 +40,7 @@ static PaneWindow* MakeWindow(CLiveViewControllerPlugin* plugin, QWidget* holder
         {Past::BackPlay, Past::Play, Past::Pause, Past::Stop, Past::FastForward, Past::SlowForward, Past::SingleFrame,
             Past::SingleFrameReverse, Past::Screenshot, Past::Recording, Past::Download, Past::DigitalZoom, Past::Sound,
             Past::SwitchToLiveView},
-        plugin, nullptr, holder, true, 1);
+        plugin, nullptr, holder, true, 1, false);
 }
 
 PreviewWindows::PreviewWindows(const std::vector<QWidget*>& holders, const CQuorixCameraTreeWidget& tree,
