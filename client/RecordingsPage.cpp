@@ -3,6 +3,7 @@
 #include "DownloadOffer.h"
 #include "Hubrix/Hubrix.h"
 #include "KestGUIToolkit/ItemDataRole.h"
+#include "PlayWindow/RecorderClocks.h"
 #include "PlayWindow/ShowInfo.h"
 #include "PlayWindow/StackLevel.h"
 #include "SceneList.h"
@@ -260,8 +261,9 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
     m_chosenRow = GetID(row);
     OfferNextDay();
     // Else it is tried again. Today more has been recorded since.
+    const QDate today = RecorderClocks::Instance()->GetToday(element->GetDeviceID());
     const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
-        || (m_recordings.rowCount() && m_ui.editDay->date() != QDate::currentDate());
+        || (m_recordings.rowCount() && m_ui.editDay->date() < today);
     if (std::exchange(m_element, element) != element || !isShown) Search();
 }
 
@@ -270,6 +272,7 @@ void RecordingsPage::Search()
     if (!m_player || !m_element) return;
     m_wasStopped = false;
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
+    if (m_camera) RecorderClocks::Instance()->AskEarly(*m_camera); // at its end, "Play" looks for more of its day
     m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
     OfferNextDay();

@@ -982,14 +982,18 @@ private slots:
     {
         QTest::addColumn<int>("row");
         QTest::addColumn<QString>("element");
-        QTest::newRow("camera") << 0 << "door";
-        QTest::newRow("microphone") << 3 << "steps";
+        QTest::addColumn<int>("ahead"); // the recorder's clock, in seconds
+        QTest::newRow("camera") << 0 << "door" << 0;
+        QTest::newRow("microphone") << 3 << "steps" << 0;
+        QTest::newRow("of a recorder that is a day behind") << 0 << "door" << -86400;
     }
     void todayGoesOn()
     {
         QFETCH(int, row);
         QFETCH(QString, element);
-        const int64_t now = QDateTime::currentSecsSinceEpoch();
+        QFETCH(int, ahead);
+        m_site->Change<site::Recorder>("recorder", [=](site::Recorder& recorder) { recorder.clockAhead = ahead; });
+        const int64_t now = QDateTime::currentSecsSinceEpoch() + ahead;
         record(qPrintable(element), {{now - 60, now - 50, 0}});
         Window window(QDateTime::fromSecsSinceEpoch(now - 50).date());
         window.choose(row);

@@ -84,6 +84,8 @@ bool CSearchCameraFileController::SearchByDays(
     if (!element || begin > end || end >= year10000) return false;
     if (IsSearching()) ForgetAsked(); // this search takes its place
     const QDate first = DayOf(begin), last = DayOf(end);
+    const QDate today = RecorderClocks::Instance()->GetToday(element->GetDeviceID());
+    m_known.erase(m_known.lower_bound(today), m_known.end()); // its clock may not have been known
     QDate from = first, to = last;
     if (incremental) {
         while (m_known.count(from)) from = from.addDays(1);
@@ -102,12 +104,16 @@ bool CSearchCameraFileController::SearchByDays(
     // A day of which only a part was searched is not known, nor is one that is not over.
     if (BeginOf(from) < begin) from = from.addDays(1);
     if (EndOf(to) > end) to = to.addDays(-1);
-    m_asked = {from, std::min(to, RecorderClocks::Instance()->GetToday(element->GetDeviceID()).addDays(-1))};
+    m_asked = {from, std::min(to, today.addDays(-1))};
     for (QDate day = from; day <= m_asked.second; day = day.addDays(1)) m_known.insert(day);
     return isSound ? SearchAudioRecordFiles(element, begin, end) : SearchRecords({element, begin, end});
 }
 
-bool CSearchCameraFileController::IsComplete() const { return m_known.count(DayOf(m_end)); }
+bool CSearchCameraFileController::IsComplete() const
+{
+    const QDate last = DayOf(m_end);
+    return m_element && m_known.count(last) && last < RecorderClocks::Instance()->GetToday(m_element->GetDeviceID());
+}
 
 bool CSearchCameraFileController::SearchRecords(Rewindo::SearchCameraRecordFilesParam param)
 {
