@@ -75,7 +75,7 @@ void ShownAlarms::StopAlarmListening() { m_listener->SetAlarmConnected(false); }
 
 void ShownAlarms::FitTo(QSize screen)
 {
-    m_screen = screen;
+    const bool isOther = std::exchange(m_screen, screen) != screen;
     const int width = screen.width(), height = screen.height();
     m_title->setFixedSize(int(0.38385418 * width), int(0.05925926 * height));
     m_title->move(int(0.3125 * width), int(0.046296295 * height));
@@ -89,6 +89,21 @@ void ShownAlarms::FitTo(QSize screen)
     const int gap = int(0.011111111 * height) + 1; // or a few pixels of a fifth card are seen on the smallest screens
     for (const CardStrip& strip : m_strips) strip.cards->setSpacing(gap);
     m_strips.SetScreen(screen);
+    if (isOther) OpenAgain();
+}
+
+template <class Window> static std::vector<CardContent> FindOpen(const QWidget& dashboard)
+{
+    std::vector<CardContent> open;
+    for (const Window* window : dashboard.findChildren<Window*>(QString(), Qt::FindDirectChildrenOnly))
+        if (!window->isHidden()) open.push_back(window->GetContent());
+    return open;
+}
+
+void ShownAlarms::OpenAgain()
+{
+    for (const CardContent& card : FindOpen<DetailWindow>(*m_dashboard)) ShowDetails(card);
+    for (const CardContent& alarm : FindOpen<CLFPDAlarmReportWidget>(*m_dashboard)) ShowRareVisitors(alarm);
 }
 
 static bool ShowsFaces(const AttributeConfigInfo& settings)
@@ -239,8 +254,13 @@ void ShownAlarms::OnLFPDAlarmShow()
 {
     CardContent content{CardKind::Frequent, m_rareVisitorAlarm};
     content.attributes = m_settings.GetConfig();
+    ShowRareVisitors(content);
+}
+
+void ShownAlarms::ShowRareVisitors(const CardContent& alarm)
+{
     delete m_dashboard->findChild<CLFPDAlarmReportWidget*>();
-    auto* window = new CLFPDAlarmReportWidget(m_dashboard, content, m_screen);
+    auto* window = new CLFPDAlarmReportWidget(m_dashboard, alarm, m_screen);
     KeepFacesFree(window);
     connect(window, &CLFPDAlarmReportWidget::CameraClicked, this, &ShownAlarms::CameraClicked);
     window->show();

@@ -49,6 +49,8 @@ private:
     void ShowRareVisitorTip(const AlarmPointer& alarm);
     void PlaceRareVisitorTip();
     void ShowDetails(CardContent card);
+    void ShowRareVisitors(const CardContent& alarm);
+    void OpenAgain();                              // the windows that are open, for another screen
     void KeepFacesFree(SizedWindow* window) const; // while there is room beside their strip
 
     const Ui_QuorvexDlg& m_ui;

@@ -19,6 +19,7 @@ class CLFPDAlarmReportWidget : public SizedWindow {
 public:
     CLFPDAlarmReportWidget(QWidget* parent, const CardContent& content, QSize screen);
     ~CLFPDAlarmReportWidget() override;
+    const CardContent& GetContent() const { return m_content; }
 
 signals:
     void CameraClicked(const quorvex::Moment& moment, bool isPast); // in the details of a person

@@ -679,11 +679,17 @@ private slots:
         const auto* report = wait<CLFPDAlarmReportWidget>();
         QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
         QCOMPARE(nextMessage(), QString("Some pictures could not be loaded: The device no longer has it"));
+        const QRect smaller(0, 0, 1366, 768);
+        m_dialog->SetScreenGeometry(smaller, smaller);
+        report = wait<CLFPDAlarmReportWidget>();
+        QVERIFY(report && smaller.contains(report->geometry()));
+        QTRY_COMPARE(texts(report, "m_pLabelName").size(), 2);
+        QVERIFY(!nextMessage().isEmpty());
         site::Site::Instance()->AddFault({"korvaRequest", "", 300, {}, 1});
         QTest::keyClick(report->focusWidget(), Qt::Key_Return); // the alarm tells of Ada
         const auto* window = wait<CLFPDShowDetailWid>();
         QVERIFY(!window->findChild<QPushButton*>("m_pCameraBtn")->isEnabled()); // where she was is still to come
-        QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
+        QTRY_COMPARE(text(window, "m_pCameraLabel1366"), QString("Door"));
         QTest::mouseClick(window->findChild<QPushButton*>("m_pCameraBtn"), Qt::LeftButton);
         QTRY_COMPARE(m_dialog->findChild<CStreamPlayWindowWithTask*>()->GetWantedCamera(), std::string("door"));
     }

@@ -489,6 +489,13 @@ private slots:
         const DetailWindow* match = moveTo({300, 100}, open(100103, everything(), s_faces));
         QVERIFY(open(100509, person(), s_bodies));
         QCOMPARE(match->pos(), QPoint(300, 100));
+        const QRect smaller(0, 0, 1366, 768);
+        m_dialog->SetScreenGeometry(smaller, smaller);
+        QCOMPARE(windows().size(), 2);
+        for (const DetailWindow* window : windows()) {
+            QVERIFY(smaller.contains(window->geometry()));
+            QVERIFY(window->width() < smaller.width() / 2);
+        }
     }
 
     void oneWindowOfEachKindStaysOpen()
