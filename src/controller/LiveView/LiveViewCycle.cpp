@@ -63,7 +63,11 @@ CLiveViewController::Cameras CLiveViewController::GetCycleQueue() const
 
 void CLiveViewController::WriteCycleLog(OperationLogStruct::LogType type) const // of the group
 {
-    const kest7310::ICamera& camera = *GetCycleQueue().front();
+    const Cameras cameras = GetCycleQueue();
+    const auto found = std::find_if(
+        cameras.begin(), cameras.end(), [](const kest7310::ICamera* camera) { return !camera->GetParentID().empty(); });
+    if (found == cameras.end()) return;
+    const kest7310::ICamera& camera = **found;
     const kest7310::CameraDeviceData device = camera.GetDeviceData();
     Fundo::CSingleton<Panelstore::CLocalLogManager>::Instance()->writeOperationLog(type, device.deviceID,
         device.category, camera.GetParentName(), camera.GetParentName(), kest7310::LocalLog::Group,
