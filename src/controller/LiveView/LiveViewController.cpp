@@ -53,10 +53,7 @@ bool CLiveViewController::StartCamera(kest7310::ICamera* camera, int streamType)
     m_draw = nullptr; // it was for the former one
     m_cameraPreview.SetParam(camera);
     kest7310::CameraChannelData channel;
-    if (!m_cameraPreview.getCameraDeviceData(channel, m_device)) {
-        channel = camera->GetChannelData();
-        m_device = camera->GetDeviceData();
-    }
+    ReadRecords(*camera, channel, m_device);
     m_device.password.clear();
     m_preview.SetDeviceIsEagle(device::IsPanorama(*camera));
     if (!Start(NameStream(*camera, streamType))) return false;
@@ -196,10 +193,20 @@ void CLiveViewController::UnregisterThermometricDataFun()
     if (!m_temperatureTexts.hasRules) ReceiveTemperatures(false); // else the user sees them
 }
 
+void CLiveViewController::ReadRecords(
+    const kest7310::ICamera& camera, kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const
+{
+    if (m_cameraPreview.getCameraDeviceData(channel, device)) return;
+    channel = camera.GetChannelData();
+    device = camera.GetDeviceData();
+}
+
 bool CLiveViewController::GetPreviewRecords(
     kest7310::CameraChannelData& channel, kest7310::CameraDeviceData& device) const
 {
-    return GetPreviewCamera() && m_cameraPreview.getCameraDeviceData(channel, device);
+    const kest7310::ICamera* camera = GetPreviewCamera();
+    if (camera) ReadRecords(*camera, channel, device);
+    return camera;
 }
 
 bool CLiveViewController::IsSupportManualThermometry() const

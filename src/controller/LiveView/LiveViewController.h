@@ -98,6 +98,8 @@ public slots:
 private:
     void OnUpdateLiveViewState(const KestPlayWindow::CLiveViewEvent& eventLiveView) override;
     bool StartCamera(kest7310::ICamera* camera, int streamType);
+    void ReadRecords(const kest7310::ICamera& camera, kest7310::CameraChannelData& channel,
+        kest7310::CameraDeviceData& device) const; // as the preview knows them, or else the camera
     void StartOtherStream(kest7310::ICamera* camera, bool hasPlayed);
     kest7310::ICamera* FindZeroChannel() const;    // null: another kind of camera is shown, or none
     std::pair<bool, bool> ReadZeroChannel() const; // one is enlarged, and none is there

@@ -142,7 +142,7 @@ bool CLiveViewController::ShowInCycle(const std::function<bool()>& show)
         return false;
     }
     kest7310::CameraChannelData channel;
-    m_cameraPreview.getCameraDeviceData(channel, m_device);
+    GetPreviewRecords(channel, m_device);
     return true;
 }
 
