@@ -388,6 +388,10 @@ private slots:
         QTest::qWait(50); // until it has told what runs
         for (const char* call : {"FocusOnePush", "SetManualFaceSnap", "SetAutomaticCruise", "GetManualDeicingStatus"})
             m_site->AddFault({call, "dome", 100, {50, 10}, 1});
+        int ended = 0;
+        QObject listener;
+        connect(CPTZWndSyncManager::Instance(), &CPTZWndSyncManager::NotifyWnds, &listener,
+            [&](const std::string& camera) { ended += camera == "dome"; });
         QElapsedTimer clock;
         clock.start();
         const char* const buttons[] = {
@@ -396,8 +400,8 @@ private slots:
         choose(*m_panel, "other");
         for (const char* button : buttons) click(button); // nobody waits for the former one
         QVERIFY(clock.elapsed() < 100);
-        QTest::qWait(350); // the orders go one after the other
-        QCOMPARE(running("other"), QString("Automatic cruise, Face capture, Lens heater"));
+        QTRY_COMPARE(ended, 3); // the orders go one after the other
+        QTRY_COMPARE(running("other"), QString("Automatic cruise, Face capture, Lens heater"));
         QCOMPARE(orders("FocusOnePush", "other"), QString("0"));
         QCOMPARE(shown(*m_panel), QString("Deicing FaceSnap Cruise"));
         QCOMPARE(m_questions, 1);
