@@ -30,8 +30,8 @@ DownloadsPage::DownloadsPage(const Ui_VideoWindow& ui, QObject* window) : QObjec
             if (roles.contains(CDownloadCentre::StateRole)) Count();
         });
     const auto* settings = hubstore::CLocalDataManagerDelegate().GetVideoSystemConfig();
-    ShowFolder(ui.labelDownloads, ui.btnDownloadFolder,
-        tr("No downloads. New ones are saved in %1"), settings->GetDownloadFolder());
+    ShowFolder(ui.labelDownloads, ui.btnDownloadFolder, tr("No downloads. New ones are saved in %1"),
+        settings->GetDownloadFolder());
     ShowFolder(ui.labelRecords, ui.btnRecordFolder, tr("Snapshots and recordings of live pictures are in %1"),
         settings->GetCaptureFolder());
     Count();

@@ -135,8 +135,8 @@ private slots:
         Window window;
         QCOMPARE(window.offer(), QString("Download"));
         QVERIFY(!window.find<QPushButton>("btnDownload")->isEnabled());
-        QCOMPARE(window.find<QLabel>("labelDownloads")->text(),
-            "No downloads. New ones are saved in " + m_folder.path());
+        QCOMPARE(
+            window.find<QLabel>("labelDownloads")->text(), "No downloads. New ones are saved in " + m_folder.path());
         QVERIFY(window.choose(0));
         auto* list = window.find<QTreeView>("viewFiles");
         list->setCurrentIndex(list->model()->index(0, 0));

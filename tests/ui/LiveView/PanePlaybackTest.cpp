@@ -911,6 +911,18 @@ private slots:
         QVERIFY2(messages.startsWith("Door: PlaybackFailed") && !messages.contains('|'), qPrintable(messages));
     }
 
+    void aRecorderMayPlayOnlyOne()
+    {
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.streams = 1; });
+        m_site->AddFault({"StartPlayback", "desk", 0, {50, 5}, 1}); // told at once, else by a notice
+        Pane pane;
+        for (const char* camera : {"door", "desk", "door"}) {
+            pane.window->StartInstantPlayback(m_site->FindCamera(camera), 30);
+            QTRY_VERIFY(pane.window->GetPastElement() == m_site->FindCamera(camera));
+        }
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void theDownloadTellsItsSpan()
     {
         Pane pane;

@@ -335,7 +335,7 @@ private slots:
         QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
         m_site->AddFault({"GetFishEyeAbility", "plain", 200, {}, 1});
         play(pane, "plain");
-        QCOMPARE(entry(pane, Live::FisheyeExpansion), QString()); // also before it has answered
+        QCOMPARE(entry(pane, Live::FisheyeExpansion), QString());               // also before it has answered
         m_site->AddFault({"NET_DVR_GetDVRConfig", "recorder", 0, {50, 10}, 1}); // how it hangs
         play(pane, "above");
         QTRY_COMPARE(entry(pane, Live::FisheyeExpansion), QString("FisheyeExpansion"));
