@@ -67,6 +67,7 @@ RecordingsPage::RecordingsPage(const Ui_VideoWindow& ui, const std::function<std
             day->setDate(day->date().addDays(days));
         });
     connect(ui.editDay, &QDateTimeEdit::dateChanged, this, &RecordingsPage::Search);
+    connect(RecorderClocks::Instance(), &RecorderClocks::Answered, this, &RecordingsPage::OfferNextDay);
     connect(ui.viewFiles, &QTreeView::clicked, this, &RecordingsPage::PlayRecording);
     connect(ui.viewFiles, &QTreeView::activated, this, &RecordingsPage::PlayRecording);
 }
@@ -259,12 +260,12 @@ void RecordingsPage::ChooseCamera(const QModelIndex& row)
     if (!element || !m_ui.pageRecordings->isVisible()) return;
     m_ui.cameraTree->setCurrentIndex(row);
     m_chosenRow = GetID(row);
-    OfferNextDay();
     // Else it is tried again. Today more has been recorded since.
     const QDate today = RecorderClocks::Instance()->GetToday(element->GetDeviceID());
     const bool isShown = m_player->GetSearch()->IsSearching() || m_player->IsPlaybacking()
         || (m_recordings.rowCount() && m_ui.editDay->date() < today);
-    if (std::exchange(m_element, element) != element || !isShown) Search();
+    if (std::exchange(m_element, element) == element && isShown) OfferNextDay();
+    else Search();
 }
 
 void RecordingsPage::Search()
@@ -272,10 +273,11 @@ void RecordingsPage::Search()
     if (!m_player || !m_element) return;
     m_wasStopped = false;
     m_camera = dynamic_cast<kest7310::ICamera*>(m_element);
-    if (m_camera) RecorderClocks::Instance()->AskEarly(*m_camera); // at its end, "Play" looks for more of its day
+    RecorderClocks::Instance()->AskEarly(m_element->GetDeviceID()); // at its end, "Play" looks for more of its day
     m_isSound = m_opensSound = m_element->GetType() == kest7310::AudioElement;
     const QDate day = m_ui.editDay->date();
     OfferNextDay();
+    if (m_ui.editDay->date() != day) return; // it was another recorder's, and today is searched already
     const time_t begin = day.startOfDay().toSecsSinceEpoch(), end = day.addDays(1).startOfDay().toSecsSinceEpoch() - 1;
     KeepTime();
     if (m_time < begin || m_time > end) m_time = begin; // else another camera goes on where the last one was
@@ -298,9 +300,10 @@ void RecordingsPage::Search()
 
 void RecordingsPage::OfferNextDay()
 {
-    const QDate today = QDate::currentDate();
-    if (m_ui.editDay->maximumDate() != today) m_ui.editDay->setMaximumDate(today);
-    const bool isThere = m_ui.editDay->date() < today;
+    QDate last = QDate::currentDate();
+    if (m_element) last = qMax(last, RecorderClocks::Instance()->GetToday(m_element->GetDeviceID())); // it may be ahead
+    if (m_ui.editDay->maximumDate() != last) m_ui.editDay->setMaximumDate(last);
+    const bool isThere = m_ui.editDay->date() < last;
     if (!isThere && m_ui.btnDayAfter->hasFocus()) m_ui.paneRecording->setFocus(); // else the next tab would get it
     m_ui.btnDayAfter->setEnabled(isThere);
 }

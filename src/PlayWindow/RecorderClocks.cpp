@@ -1,6 +1,7 @@
 #include "PlayWindow/RecorderClocks.h"
 #include "Device/DeviceBlock.h"
 #include "Device/Errors.h"
+#include "Hubrix/Hubrix.h"
 #include "PlayWindow/InBackground.h"
 #include <QDateTime>
 #include <cstring>
@@ -46,6 +47,11 @@ static int64_t GetUptime()
     return int64_t(time.tv_sec) * 1000 + time.tv_nsec / 1'000'000;
 }
 
+static int FindLogin(const std::string& deviceID)
+{
+    return Fundo::CSingleton<hubrix::CDeviceUserIDManager>::Instance()->getDeviceUserID(deviceID);
+}
+
 RecorderClocks::RecorderClocks(Clock uptime) : m_uptime(std::move(uptime)) {}
 
 RecorderClocks* RecorderClocks::Instance()
@@ -75,10 +81,9 @@ QDate RecorderClocks::GetToday(const std::string& deviceID) const
     return QDateTime::currentDateTime().addSecs(GetAhead(deviceID).value_or(0)).date();
 }
 
-DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICamera& camera)
+DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const std::string& deviceID)
 {
-    const std::string deviceID = camera.GetDeviceID();
-    const int login = camera.GetUserID(0);
+    const int login = FindLogin(deviceID);
     if (const auto known = Find(deviceID, login)) return {known};
     const auto [answer, isCancelled] = AskDevice<Answer>(
         parent, {}, [login, uptime = m_uptime](const std::atomic<bool>&) { return ReadDeviceTime(login, uptime); });
@@ -87,16 +92,17 @@ DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const kest7310::ICame
     return {answer->time, isCancelled};
 }
 
-void RecorderClocks::AskEarly(const kest7310::ICamera& camera)
+void RecorderClocks::AskEarly(const std::string& deviceID)
 {
-    const std::string deviceID = camera.GetDeviceID();
-    const int login = camera.GetUserID(0);
+    const int login = FindLogin(deviceID);
     if (Find(deviceID, login) || !m_asked.insert(deviceID).second) return;
     InBackground(
         this, [login, uptime = m_uptime] { return ReadDeviceTime(login, uptime); },
         [=](const std::optional<Answer>& answer) {
             m_asked.erase(deviceID);
-            if (answer) m_answers[deviceID] = *answer;
+            if (!answer) return;
+            m_answers[deviceID] = *answer;
+            emit Answered();
         });
 }
 

@@ -1,6 +1,5 @@
 // What time it is for recorders: their records go by their own clocks, which may be wrong.
 #pragma once
-#include "Kest7310/Kest7310.h"
 #include "PlayWindow/AskDevice.h"
 #include <QDate>
 #include <QObject>
@@ -11,16 +10,21 @@ namespace KestPlayWindow {
 
 // Each recorder is asked once in some minutes, for all windows, and again when it was logged in anew. GUI thread.
 class RecorderClocks : public QObject {
+    Q_OBJECT
+
 public:
     using Clock = std::function<int64_t()>; // ms, from any moment on; any thread
     explicit RecorderClocks(Clock uptime);
     static RecorderClocks* Instance();
 
     // Seconds since 1970. It waits for a recorder whose clock isn't known.
-    DeviceAnswer<int64_t> Ask(QWidget* parent, const kest7310::ICamera& camera);
-    void AskEarly(const kest7310::ICamera& camera);                     // in the background: somebody may want it soon
+    DeviceAnswer<int64_t> Ask(QWidget* parent, const std::string& deviceID);
+    void AskEarly(const std::string& deviceID);                         // in the background: somebody may want it soon
     std::optional<int64_t> GetAhead(const std::string& deviceID) const; // seconds before our clock, as it told last
     QDate GetToday(const std::string& deviceID) const;                  // our day, unless it has told its time
+
+signals:
+    void Answered(); // a question that was asked early
 
 private:
     struct Answer {

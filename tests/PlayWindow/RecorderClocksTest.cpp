@@ -15,7 +15,7 @@ class RecorderClocksTest : public QObject {
 
     int ahead() // of our clock, in seconds; -1: nobody knows
     {
-        const auto time = m_clocks->Ask(nullptr, *m_site->FindCamera("door")).content;
+        const auto time = m_clocks->Ask(nullptr, "recorder").content;
         return time ? int(*time - QDateTime::currentSecsSinceEpoch()) : -1;
     }
     void failOnce() { m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 0, {50, 23}, 1}); }
@@ -75,7 +75,7 @@ private slots:
         for (int time = 0; time < 2; ++time) { // and again when the answer is old
             m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 50, {}, 1});
             failOnce(); // the second question
-            for (int window = 0; window < 2; ++window) m_clocks->AskEarly(*m_site->FindCamera("door"));
+            for (int window = 0; window < 2; ++window) m_clocks->AskEarly("recorder");
             DevicePool::Instance()->waitForDone();
             QCoreApplication::processEvents();
             QCOMPARE(idleFaults(), QString("NET_DVR_GetDVRConfig at "));

@@ -985,7 +985,8 @@ private slots:
         QTest::addColumn<int>("ahead"); // the recorder's clock, in seconds
         QTest::newRow("camera") << 0 << "door" << 0;
         QTest::newRow("microphone") << 3 << "steps" << 0;
-        QTest::newRow("of a recorder that is a day behind") << 0 << "door" << -86400;
+        QTest::newRow("microphone of a recorder that is a day behind") << 3 << "steps" << -86400;
+        QTest::newRow("camera of such a recorder") << 0 << "door" << -86400;
     }
     void todayGoesOn()
     {
@@ -1018,6 +1019,26 @@ private slots:
         window.choose(row); // again
         QTRY_COMPARE(window.list().count(','), 2);
         QCOMPARE(takeMessages(), QStringList());
+    }
+
+    void aRecorderThatIsAheadHasItsNewDay()
+    {
+        const int day = 86400;
+        m_site->Change<site::Recorder>("other", [](site::Recorder& recorder) { recorder.clockAhead = day; });
+        const int64_t there = QDateTime::currentSecsSinceEpoch() + day;
+        record("lonely", {{there - 60, there - 50, 0}});
+        const QDate today = QDate::currentDate();
+        Window window(today);
+        const auto* dayAfter = window.findChild<QPushButton*>("btnDayAfter");
+        auto* tree = window.findChild<QTreeView*>("cameraTree");
+        Window::clickRow(tree, tree->model()->index(0, 0, tree->model()->index(1, 0)));
+        QTRY_VERIFY(dayAfter->isEnabled());
+        window.click("btnDayAfter");
+        QTRY_VERIFY(window.plays("lonely"));
+        window.choose(0); // whose recorder has no such day yet
+        QCOMPARE(window.findChild<QDateTimeEdit*>("editDay")->date(), today);
+        QVERIFY(!dayAfter->isEnabled());
+        QTRY_COMPARE(window.list(), QString("No recordings on this day"));
     }
 
     void theChosenKindOfDownloadComesBack()

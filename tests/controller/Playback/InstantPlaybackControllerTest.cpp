@@ -334,7 +334,7 @@ private slots:
             });
         };
         auto* clocks = RecorderClocks::Instance();
-        clocks->AskEarly(*m_site->FindCamera("door"));
+        clocks->AskEarly(QTest::currentDataTag());
         QTRY_VERIFY(clocks->GetAhead(QTest::currentDataTag()));
         recordUntil(begin + 600);
         Pane pane;

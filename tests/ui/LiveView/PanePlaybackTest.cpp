@@ -115,7 +115,8 @@ private slots:
                                "recordings": {"list": []}},
                            {"id": "zero", "name": "Zero", "deviceID": "recorder", "no": 5, "kind": 2},
                            {"id": "depot", "name": "Depot", "deviceID": "ahead", "no": 1},
-                           {"id": "yard", "name": "Yard", "deviceID": "ahead", "no": 2}]}]})"),
+                           {"id": "yard", "name": "Yard", "deviceID": "ahead", "no": 2},
+                           {"id": "count", "name": "Counting", "deviceID": "ahead", "analyses": "depot"}]}]})"),
             QString());
         setRight(Right::RemotePlayback, "safe", false);
         takeMessages();
@@ -134,6 +135,7 @@ private slots:
         QTest::addColumn<int>("ago"); // by our clock
         QTest::newRow("the same time") << "door" << true << 30;
         QTest::newRow("ahead") << "depot" << true << 30 - 90;
+        QTest::newRow("ahead, of a task") << "count" << true << 30 - 90;
         QTest::newRow("unknown") << "door" << false << 30; // it is taken to have ours
     }
     void thirtySecondsByTheRecordersClock()
@@ -142,7 +144,8 @@ private slots:
         QFETCH(bool, isClockRead);
         QFETCH(int, ago);
         Pane pane;
-        QVERIFY(pane.watch(qPrintable(camera)));
+        QVERIFY(pane.window->StartPreview(camera.toStdString()));
+        QTRY_VERIFY(inside(*pane.window).ui.source->IsPlaying());
         if (!isClockRead) m_site->AddFault({"NET_DVR_GetDVRConfig", {}, 0, {50, 23}, 1});
         QVERIFY(pane.lookedBack());
         QVERIFY(pane.plays(ago));

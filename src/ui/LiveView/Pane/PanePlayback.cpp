@@ -75,18 +75,16 @@ bool PanePlayback::PlayByTime(kest7310::ICamera* camera, time_t begin, time_t en
 
 void PanePlayback::MenuOpens(const kest7310::ICamera& camera)
 {
-    if (!m_plugin) RecorderClocks::Instance()->AskEarly(camera);
+    if (!m_plugin) RecorderClocks::Instance()->AskEarly(camera.GetDeviceID());
 }
 
 PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int secondsBack)
 {
     if (m_plugin)
         return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
-    const auto* camera = dynamic_cast<const kest7310::ICamera*>(&element);
-    if (!camera) return LookBack(secondsBack, QDateTime::currentSecsSinceEpoch());
     const QPointer<QFrame> window = m_pane.Frame();
     const bool needsClock = m_pane.traits.needsClock;
-    const auto answer = RecorderClocks::Instance()->Ask(window, *camera);
+    const auto answer = RecorderClocks::Instance()->Ask(window, element.GetDeviceID());
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
         ShowInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
@@ -120,7 +118,7 @@ void PanePlayback::Play(kest7310::IElement* element, const std::function<Span()>
     const Span span = find();
     if (!past) return;
     if (!span) return Fail(*past);
-    if (camera) RecorderClocks::Instance()->AskEarly(*camera); // a download ends now at the latest
+    RecorderClocks::Instance()->AskEarly(element->GetDeviceID()); // a download ends now at the latest
     Start(element, *span);
 }
 
