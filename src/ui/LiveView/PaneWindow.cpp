@@ -239,7 +239,7 @@ bool PaneWindow::StopVoiceTalkIfTalking()
 void PaneWindow::StopPlaybackAndLog()
 {
     const QPointer<QFrame> window = this;
-    if (ui.playback) ui.playback->StopPlayback();
+    m_playback->StopPlayback();
     if (!window || !ui.preview->IsCycling()) return;
     if (showsPast) ui.preview->StopLiveView();
     else StopPreview();

@@ -914,6 +914,24 @@ private slots:
         QVERIFY2(messages.startsWith("Door: PlaybackFailed") && !messages.contains('|'), qPrintable(messages));
     }
 
+    void aHostStopsWhatIsSoughtAndWhatIsSeen()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("door"));
+        for (const bool isSeen : {false, true}) {
+            if (isSeen) QVERIFY(pane.lookedBack());
+            pane.told.clear();
+            m_site->AddFault({"SearchRecordFiles", "desk", 1000, {}, 1});
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 30, QDateTime::currentDateTime());
+            QTRY_VERIFY(inside(*pane.window).ui.title->TellsSearch());
+            pane.window->StopPlaybackAndLog();
+            QVERIFY(!inside(*pane.window).ui.title->TellsSearch());
+            QCOMPARE(pane.told, QStringList("failed"));
+            QCOMPARE(pane.window->GetPastElement(), isSeen ? m_site->FindCamera("door") : nullptr);
+            QTRY_VERIFY(!pane.player().IsPlaybacking());
+        }
+    }
+
     void aRecorderMayPlayOnlyOne()
     {
         m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.streams = 1; });

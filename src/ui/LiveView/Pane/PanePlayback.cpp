@@ -215,7 +215,9 @@ void PanePlayback::Hear(Past& past)
 {
     const auto on = [&](auto signal, auto act) { QObject::connect(past.player, signal, &past, act); };
     on(&Player::SignalPlaybackStarted, [this, &past] { OnPlaybackStarted(past); });
-    on(&Player::SignalStartPlaybackFailed, [this, &past] { Fail(past); });
+    on(&Player::SignalStartPlaybackFailed, [this, &past] {
+        if (!past.startsAgain) Fail(past);
+    });
     on(&Player::signalInputStreamKey, [this, &past] { onPlaybckInputStreamKey(past); });
     const int noticedMs = 500;
     QTimer::singleShot(noticedMs, &past, [this, &past] {
@@ -335,7 +337,6 @@ void PanePlayback::ShowSought()
 
 void PanePlayback::Fail(const Past& past)
 {
-    if (past.startsAgain) return;
     const QPointer<QFrame> window = m_pane.Frame();
     const bool isSeen = &past == m_shown.get();
     if (isSeen && m_sought) return; // its last picture stays until the next one comes
@@ -400,6 +401,13 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
     if (window && wasPast && isHeard && ui.source->GetElement()) ui.source->OpenSound();
     if (window && wasPast) m_pane.PlayTypeChanged(false);
     if (window && wasSought) m_pane.PlaybackResult(false);
+}
+
+void PanePlayback::StopPlayback()
+{
+    const QPointer<QFrame> window = m_pane.Frame();
+    if (m_sought) Fail(*m_sought);
+    if (window && m_pane.ui.playback) m_pane.ui.playback->StopPlayback();
 }
 
 void PanePlayback::GiveUpSearch()

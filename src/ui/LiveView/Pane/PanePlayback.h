@@ -34,6 +34,7 @@ public:
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
     void GiveUpSearch();                         // the user has begun what would end when the past comes
+    void StopPlayback();                         // what is sought, too; the last picture stays
     void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
     void Download(const std::string& component); // from the place that was chosen last, as long as the look back
     unsigned GetUses() const override;
