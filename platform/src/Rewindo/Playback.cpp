@@ -5,7 +5,7 @@
 #include "Livecast/Workers.h"
 #include "Rewindo/Errors.h"
 #include "Rewindo/Player.h"
-#include "Site/Site.h"
+#include "Site/OpenStream.h"
 #include <mutex>
 
 namespace Rewindo {
@@ -461,6 +461,8 @@ bool CAccessDevicePlaybackCamera::startPlaybackForAccessDeviceByTime(
     Bind(window, *camera, played);
     PlaybackParam param;
     param.startTime = begin;
+    if (!site::OpenStream(camera->GetDeviceID()).IsOpen())
+        return site::Site::Fail(tooManyStreams); // no notice tells it
     return StartSequencePlayback(param, true);
 }
 

@@ -71,6 +71,7 @@ public:
     void StopPlayback();                                     // it can be started again
     // Asked when a recorder has no stream left. True: whoever was asked ends another one and starts this one again.
     void SetMakeRoom(const std::function<bool()>& makeRoom) { m_makeRoom = makeRoom; }
+    bool GetsRoom(const Fundo::Error::ErrorCode& error) const; // after a start that has failed so
     bool SetPlaybackTime(time_t time); // while it plays, also paused; as often as you like: the newest time counts
     bool Pause(bool pause);
     bool Normal(); // plays on at normal speed, also after a pause or single frames
@@ -266,8 +267,7 @@ private:
     void FollowDrawing();
     static void Draw(long port, HDC context, void* self); // on the player's thread
     bool IsAllowed(Check check);
-    bool GetsRoom(const Fundo::Error::ErrorCode& error) const; // after a start that has failed so
-    void ShowFailure(const char* what);                        // tells the last error, too
+    void ShowFailure(const char* what); // tells the last error, too
     void ShowFailure(const char* what, const CPlaybackRemoteEvent& event);
     QWidget* Window() { return KestGUIToolkit::GetParentWindow(this); }
 

@@ -136,9 +136,7 @@ kest7310::IElement* PaneWindow::GetPastElement() const { return m_playback->GetS
 
 bool PaneWindow::IsInstantPlaybacking() const
 {
-    if (!showsPast || kind == PaneKind::ByTime) return showsPast; // whose player doesn't tell
-    const auto& player = ui.playback->GetPlayer();
-    return player.IsPlaybacking() && !player.IsReversePlaybacking();
+    return showsPast && ui.playback->IsPlaying() && !ui.playback->GetPlayer().IsReversePlaybacking();
 }
 
 bool PaneWindow::LooksBackAt(const std::string& elementID) const

@@ -17,6 +17,7 @@ bool AccessPlaybackWnd::StartPlayback(kest7310::IElement* element, time_t, time_
     m_sinceStart.start();
     m_progress.start();
     if (m_access.StartPlaybackByTime(dynamic_cast<const kest7310::ICamera*>(element), play, end, winId())) return true;
+    if (GetPlayer().GetsRoom(Fundo::Error::GetLastError())) return true; // it starts again
     TellFailure();
     return false;
 }
@@ -30,7 +31,7 @@ void AccessPlaybackWnd::StopPlayback()
 void AccessPlaybackWnd::Follow()
 {
     const int patienceMs = 10'000;
-    if (m_access.GetPlayOSDTime() != -1) {
+    if (IsPlaying()) {
         m_progress.stop();
         emit SignalPlaybackStarted();
     } else if (m_sinceStart.elapsed() > patienceMs) {

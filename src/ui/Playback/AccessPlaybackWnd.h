@@ -11,6 +11,7 @@ class AccessPlaybackWnd : public CInstantPlaybackDisplayWnd {
 public:
     AccessPlaybackWnd(CPlaybackMenuManager* menu, QWidget* parent);
     bool StartPlayback(kest7310::IElement* camera, time_t, time_t end, time_t play) override;
+    bool IsPlaying() const override { return m_access.GetPlayOSDTime() != -1; }
     void StopPlayback() override;
 
 private:

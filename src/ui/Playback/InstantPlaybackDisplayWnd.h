@@ -22,7 +22,8 @@ public:
     // Of a microphone it plays these segments, of a camera what was recorded between the first and the last one.
     bool StartSegmentsPlayback(
         kest7310::IElement* element, const QList<CParsePlaybackFile::Segment>& segments, time_t play);
-    void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; } // with a message, when nothing was recorded
+    void SetTellsOfNothing(bool tells) { m_tellsOfNothing = tells; }     // with a message, when nothing was recorded
+    virtual bool IsPlaying() const { return m_player->IsPlaybacking(); } // also paused
     virtual void StopPlayback() { m_player->StopPlayback(); }
     // Queues what was recorded of a camera or a task in the span. This window may be gone afterwards.
     void DownloadPlaybackFiles(kest7310::IElement* element, time_t begin, time_t end, const std::string& component);

@@ -4,7 +4,7 @@
 #include "PlayWindow/MediaFiler.h"
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Site/LiveStream.h"
-#include "Site/Recordings.h"
+#include "Site/OpenStream.h"
 #include "Support/BothKinds.h"
 #include "Support/Filed.h"
 #include "Support/LiveMenu.h"
@@ -246,6 +246,15 @@ private slots:
         QVERIFY(inside(*m_pane).ui.preview->IsPlaying());
         QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("vault"), now - 61, now - 60));
         QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
+
+        m_site->Change<site::Recorder>("lock", [](site::Recorder& recorder) { recorder.streams = 1; });
+        QVERIFY(dashboards->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 91, now - 90)); // in its place
+        QTRY_VERIFY(inside(*m_pane).ui.playback->IsPlaying() && countStreams() == 1);
+        QCOMPARE(takeMessages(), QStringList());
+        m_pane->ReturnToLiveView();
+        const site::OpenStream others("lock");
+        QVERIFY(!dashboards->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 61, now - 60));
+        QCOMPARE(takeMessages().join("|"), QString("Gate: PlaybackFailed TooManyStreams"));
 
         CStreamPlayWindowWithTask empty({}, {}, nullptr, nullptr, nullptr);
         QVERIFY(!empty.StartAccessDevicePlayback(m_site->FindCamera("empty"), now - 61, now - 60));

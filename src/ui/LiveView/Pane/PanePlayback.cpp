@@ -200,8 +200,8 @@ bool PanePlayback::MakeRoom(const Player* player)
 {
     const bool isSought = m_sought && m_sought->player == player;
     if (!isSought || !m_shown || m_shown->element->GetDeviceID() != m_sought->element->GetDeviceID()) return false;
-    CBaseCameraPlaybackController* const seen = &m_shown->player->GetPlayer();
-    if (!seen->IsPlaybacking()) return false;
+    Player* const seen = m_shown->player;
+    if (!seen->IsPlaying()) return false;
     m_sought->startsAgain = true;
     QTimer::singleShot(0, m_sought.get(), [this, seen, past = QPointer<Past>(m_sought.get())] {
         m_live.TellClipEnds();
