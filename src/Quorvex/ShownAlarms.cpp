@@ -10,6 +10,7 @@
 #include "Quorvex/Public/QuorixTitle.h"
 #include "Quorvex/QuorvexListener.h"
 #include "Quorvex/Setup/AlarmSettings.h"
+#include "Quorvex/ShowCard/AddFace/AddFaceWnd.h"
 #include "ui_QuorvexDlg.h"
 #include <QCoreApplication>
 
@@ -92,11 +93,17 @@ void ShownAlarms::FitTo(QSize screen)
     if (isOther) OpenAgain();
 }
 
+static bool IsTyping(const QWidget& window) // into its form for a face, which would be lost
+{
+    const auto* enrolment = window.findChild<CAddFaceWnd*>();
+    return enrolment && enrolment->isVisible();
+}
+
 template <class Window> static std::vector<CardContent> FindOpen(const QWidget& dashboard)
 {
     std::vector<CardContent> open;
     for (const Window* window : dashboard.findChildren<Window*>(QString(), Qt::FindDirectChildrenOnly))
-        if (!window->isHidden()) open.push_back(window->GetContent());
+        if (!window->isHidden() && !IsTyping(*window)) open.push_back(window->GetContent());
     return open;
 }
 

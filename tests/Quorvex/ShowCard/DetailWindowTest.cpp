@@ -594,6 +594,25 @@ private slots:
         }
     }
 
+    void whatIsTypedStaysOnAnotherScreen()
+    {
+        const DetailWindow* window = open(100101, capture(), s_faces);
+        QVERIFY(window);
+        bool stays = false;
+        QTimer watch;
+        connect(&watch, &QTimer::timeout, this, [&] {
+            const QPointer<CAddFaceWnd> enrolment = window->findChild<CAddFaceWnd*>();
+            if (!enrolment || !enrolment->isVisible()) return;
+            watch.stop();
+            m_dialog->SetScreenGeometry({0, 0, 1366, 768}, {0, 0, 1366, 768});
+            stays = enrolment && enrolment->isVisible();
+            if (enrolment) enrolment->close();
+        });
+        watch.start(10);
+        QTest::mouseClick(window->findChild<QPushButton*>("m_pAddBtn"), Qt::LeftButton);
+        QVERIFY(stays);
+    }
+
     void theEnrolmentStandsAboveItsWindow()
     {
         struct : QObject { // without a window manager, the dialog that was raised last is the topmost one
