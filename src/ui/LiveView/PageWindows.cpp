@@ -206,8 +206,12 @@ void PageWindows::ShowTurns(PaneWindow* window, const std::vector<std::string>& 
     std::vector<std::string> allowed;
     std::copy_if(cameras.begin(), cameras.end(), std::back_inserter(allowed),
         [=](const std::string& camera) { return HasRight(camera, Right::LiveView, window, false); });
-    if (allowed.size() == 1) return ShowIn(window, allowed.front()); // an ordinary picture
-    QTimer::singleShot(0, this, &PageWindows::MoveOn);               // as above
+    if (allowed.size() == 1) { // an ordinary picture
+        if (cameras.size() > 1)
+            KestPlayWindow::ShowInfo(window, tr("You have the right to see 1 of these %1 cameras").arg(cameras.size()));
+        return ShowIn(window, allowed.front());
+    }
+    QTimer::singleShot(0, this, &PageWindows::MoveOn); // as above
     if (cameras.empty() || !StartTurns(*window, cameras, usualTurn)) return;
     const auto turns = window->GetPreviewCycleQueue(); // of those that the user may see
     const auto seen = std::count_if(turns.begin(), turns.end(), [](const auto* camera) { return camera->IsOnline(); });

@@ -4,6 +4,7 @@
 #include "PlayWindow/PlayWndHostContext.h"
 #include "Support/Drop.h"
 #include "Support/LoadSite.h"
+#include "Support/Messages.h"
 #include "Support/PlayWindow.h"
 #include "Support/SetRight.h"
 #include "ui/LiveView/PageWindows.h"
@@ -115,6 +116,15 @@ private slots:
             for (const QString& step : QString(QTest::currentDataTag()).split(' ')) page.Do(step);
             QTRY_COMPARE(page.Seen(), movesOn ? whenItMovesOn : shown);
         }
+    }
+
+    void aGroupTellsWhoIsMissing()
+    {
+        Page page(false);
+        takeMessages();
+        for (const std::vector<std::string>& group : {std::vector<std::string>{"door"}, {"door", "vault"}})
+            page.windows->ShowTurns(page.windows->Windows().first(), group);
+        QCOMPARE(takeMessages(), QStringList("You have the right to see 1 of these 2 cameras"));
     }
 
     void theSelectedPlaceIsSeenWithEveryCount()
