@@ -970,6 +970,13 @@ private slots:
         pane.player().GoTo(now - 250); // nothing is recorded there
         QCOMPARE(part(1), clock(now - 200));
 
+        pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 1, QDateTime::fromSecsSinceEpoch(now - 99));
+        QTRY_COMPARE(part(2), clock(now - 99));
+        QTRY_COMPARE(part(2), clock(now - 97)); // it plays on
+        QCOMPARE(part(1), clock(now - 100));
+        pane.player().SetPlaybackTime(now - 110);
+        QTRY_COMPARE(part(1), clock(now - 110));
+
         m_site->AddFault({"NET_DVR_GetDVRConfig", "ahead", 0, {50, 23}}); // nobody knows that it is later there
         pane.window->StartInstantPlaybackAt(m_site->FindCamera("depot"), 30, QDateTime::fromSecsSinceEpoch(now + 90));
         QTRY_COMPARE(part(1), clock(now + 60));

@@ -249,8 +249,8 @@ void PanePlayback::HearShown()
     const Controller* controller = &m_shown->player->GetPlayer();
     QObject::connect(
         controller, &Controller::SignalPlaceChosen, m_shown.get(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this] {
-        TellDownloadSpan();
+    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this, controller] {
+        TellDownloadSpan(controller->GetPlace());
         m_hover.FollowZoom();
     });
 }
@@ -260,7 +260,7 @@ void PanePlayback::KeepPlace(int64_t place)
     for (const Rewindo::CPlaybackFile* file : m_pane.ui.playback->GetPlayer().GetFiles()) {
         if (file->GetFileEndTime() <= place) continue;
         m_shown->span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
-        return TellDownloadSpan();
+        return TellDownloadSpan(m_shown->span.position);                           // which is still to be seen
     }
 }
 
@@ -275,17 +275,18 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
     }
 }
 
-std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
+std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan(int64_t seen) const
 {
-    const int64_t begin = m_shown->span.position, end = begin + m_shown->span.length;
+    const int64_t place = m_shown->span.position, until = place + m_shown->span.length;
+    const int64_t begin = seen < 0 ? place : std::min(place, seen), end = std::max(until, seen + 1);
     const auto ahead = RecorderClocks::Instance()->GetAhead(m_shown->element->GetDeviceID());
     if (!ahead) return {begin, end}; // nobody knows how late it is there
     return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *ahead, end)};
 }
 
-void PanePlayback::TellDownloadSpan() // its end may still be to come
+void PanePlayback::TellDownloadSpan(int64_t seen) // its end may still be to come
 {
-    const auto [begin, end] = GetDownloadSpan();
+    const auto [begin, end] = GetDownloadSpan(seen);
     QAction* entry = m_pane.ui.playbackMenu->FindEntry(PlaybackMenuParam::Download);
     if (entry) entry->setToolTip(entry->text() + ' ' + SpanText(begin, end, "HH:mm:ss"));
 }
@@ -293,7 +294,7 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_shown) return;
-    const auto [begin, end] = GetDownloadSpan();
+    const auto [begin, end] = GetDownloadSpan(m_shown->player->GetPlayer().GetPlace());
     m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }
 
@@ -329,7 +330,7 @@ void PanePlayback::ShowSought()
     Seek({});
     Show(true);
     ui.title->SetTitleText(QString::fromStdString(m_shown->element->GetName()));
-    TellDownloadSpan();
+    TellDownloadSpan(m_shown->span.position);
     if (!ui.source->GetElement()) m_live.SetWantedCamera(m_shown->element->GetID());
     if (before) before->player->hide();
     if (before) before->player->StopPlayback();

@@ -33,10 +33,11 @@ public:
     void StartPlaybackFrom(kest7310::ICamera* camera, int64_t time);
     bool PlayByTime(kest7310::ICamera* camera, time_t begin, time_t end); // for cameras of access devices
     void ReturnToLiveView(bool stopsPlayback);
-    void GiveUpSearch();                         // the user has begun what would end when the past comes
-    void StopPlayback();                         // what is sought, too; the last picture stays
-    void ForgetRememberedCamera();               // no live view begins after the past; the second time, the past ends
-    void Download(const std::string& component); // from the place that was chosen last, as long as the look back
+    void GiveUpSearch();           // the user has begun what would end when the past comes
+    void StopPlayback();           // what is sought, too; the last picture stays
+    void ForgetRememberedCamera(); // no live view begins after the past; the second time, the past ends
+    // From the place that was chosen last, as long as the look back, and whatever was played beyond.
+    void Download(const std::string& component);
     unsigned GetUses() const override;
     kest7310::IElement* GetShown() const { return m_shown ? m_shown->element : nullptr; } // null: no past is seen
     kest7310::IElement* GetSought() const { return m_sought ? m_sought->element : nullptr; }
@@ -73,8 +74,8 @@ private:
     void ShowSought();                     // in place of what was seen
     void Fail(const Past& past);
     void KeepPlace(int64_t place);
-    std::pair<int64_t, int64_t> GetDownloadSpan() const;
-    void TellDownloadSpan();
+    std::pair<int64_t, int64_t> GetDownloadSpan(int64_t seen) const;
+    void TellDownloadSpan(int64_t seen); // the place that plays; -1: nobody knows
     void OnPlaybackMenu(int entry);
     void OnPlaybackStarted(const Past& past);
     void onPlaybckInputStreamKey(const Past& past);
