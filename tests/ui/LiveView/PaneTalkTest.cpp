@@ -327,7 +327,13 @@ private slots:
         first->StopPreview();
         QCOMPARE(talking(), QString("door desk yard"));
         QVERIFY(!idleFaults().isEmpty());
-        choose(second, Device);
+        for (const bool isBack : {false, true}) m_site->SetOnline("recorder", isBack);
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {}, 1});
+        const Pane third = play("door");
+        choose(third, Device); // the device has forgotten the former login, and with it the talk
+        QTRY_COMPARE(idleFaults(), QString());
+        choose(third, Device);
+        takeMessages();
     }
 
     void aTalkEndsByItself()

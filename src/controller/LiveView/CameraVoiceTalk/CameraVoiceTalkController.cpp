@@ -52,6 +52,7 @@ bool CCameraVoiceTalkController::GoOn(const Talk& talk)
     };
     if (!before || before->state != Talk::Open || &before->camera == &talk.camera || !isByDevice(*before)
         || !isByDevice(talk) || before->device.deviceID != talk.device.deviceID
+        || before->place.userID != talk.place.userID // it ended with its login
         || before->place.voiceChannel != talk.place.voiceChannel)
         return false;
     const TalkPtr now = m_wanted = std::make_shared<Talk>(talk);
