@@ -160,6 +160,17 @@ private slots:
         QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
     }
 
+    void anOrderCountsForTheNextPictureOfItsCamera()
+    {
+        const Pane pane = play("dome");
+        QTRY_COMPARE(entry(pane), QString("EnableAuto-traking"));
+        m_site->AddFault({"NET_DVR_SetDVRConfig", "recorder", 300, {}, 1});
+        choose(pane);
+        pane->StartPreview("dome", 0);
+        const QAction* offered = inside(*pane).ui.liveMenu->GetAction(CLiveViewMenuMgr::AutoTracking);
+        QTRY_COMPARE(offered->text(), QString("DisableAuto-tracking"));
+    }
+
     void whoeverChoosesItGetsWhatTheEntrySays() // also when somebody else has chosen the same
     {
         const Pane pane = play("dome"), other = play("dome");

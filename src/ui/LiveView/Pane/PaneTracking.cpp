@@ -121,7 +121,8 @@ void PaneTracking::OnSwitched(const kest7310::ICamera& camera, State state, cons
     KestPlayWindow::CallOnGui([now] { // whoever hears of it may close the window
         emit Fundo::CSingleton<KestPlayWindow::CDeviceCfgManager>::Instance()->SignalTrackEnableFinished(now);
     });
-    if (picture) m_question.End(); // it was asked before
+    if (picture) m_question.End();                                                      // it was asked before
+    else if (m_pane.ui.preview->GetPreviewCamera() == &camera) UpdateTrackMenu(camera); // it has started again
     if (picture && state != Unknown) onShowTrackEnableResult(state);
     if (picture && state == Unknown && Fundo::Error::GetLastError() == device::zoomedIn) {
         const auto answer = question::Ask(m_pane.Frame(), CLiveViewController::tr("Information"),
