@@ -77,6 +77,7 @@ void DashboardWindow::Open()
     setWindowState(Qt::WindowNoState);   // a window that was once minimised would open minimised again
     showFullScreen();
     windowHandle()->installEventFilter(this);
+    raise();
     activateWindow();
     if (wasClosed) m_dashboard->readState();
 }

@@ -34,6 +34,8 @@ VideoWindow::VideoWindow()
         std::make_shared<hubrix::CGroupManagerDeletage>(), std::make_shared<hubstore::CLocalDataManagerDelegate>());
     quorvex::SetScreenClass(screen()->size().width()); // play windows ask for it when they are made
     setWindowFlag(Qt::FramelessWindowHint);
+    // A window manager that sees to it may be missing.
+    connect(screen(), &QScreen::geometryChanged, this, qOverload<const QRect&>(&QWidget::setGeometry));
     setAttribute(Qt::WA_StyledBackground);
     m_ui->setupUi(this);
     m_searched = m_ui->pageLive;
@@ -227,6 +229,7 @@ void VideoWindow::Open()
     setWindowState(Qt::WindowNoState); // a window that was once minimised would open minimised again
     setGeometry(screen()->geometry());
     showFullScreen();
+    raise();
     activateWindow();
     m_ui->cameraSearch->findChild<QLineEdit*>()->setFocus();
 }
