@@ -98,8 +98,9 @@ void CQuorvexDlg::OnThisResized()
     m_alarms->FitTo(m_screen.size());
     ApplyScreenClass();
     OnSetupSaved();
-    for (QDialog* open : findChildren<QDialog*>())
-        if (open->isVisible()) open->move(KestGUIToolkit::GetAvailableGeometry(open->geometry(), this).topLeft());
+    for (QDialog* open : findChildren<QDialog*>()) // one that has stepped aside comes back where it was
+        if (open->isVisible() || open->testAttribute(Qt::WA_Moved))
+            open->move(KestGUIToolkit::GetAvailableGeometry(open->geometry(), this).topLeft());
 }
 
 void CQuorvexDlg::ApplyScreenClass()
