@@ -216,7 +216,8 @@ private slots:
         m_pane->DownloadInstantPlaybackFiles({});
         QTRY_COMPARE_WITH_TIMEOUT(filedSince(before).size(), 3, 20000);
         QCOMPARE(filedSince(before).last(), QString("count Counting"));
-        QTRY_COMPARE(findMessages().size(), 1);
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains("Saved"));
     }
 
     void accessDevicesPlayByTime()
