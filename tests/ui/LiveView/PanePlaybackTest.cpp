@@ -884,6 +884,38 @@ private slots:
         QTRY_VERIFY_WITH_TIMEOUT((messages += takeMessages().join(' ')).contains("Saved Door"), 20000);
     }
 
+    void whatIsLostStaysOnlyForTheNextPicture()
+    {
+        Pane pane;
+        QVERIFY(pane.watch("desk"));
+        m_site->AddFault({"PlayRecord", "door", 0, {50, 10}, 1});
+        m_site->AddFault({"SearchRecordFiles", "empty", 1000, {}, 1});
+        pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
+        QTRY_VERIFY(pane.window->GetPastElement());
+        pane.window->StartInstantPlayback(m_site->FindCamera("empty"), 30);
+        QTRY_VERIFY(!pane.player().IsPlaybacking());
+        QVERIFY(pane.window->GetPastElement());
+        QTRY_VERIFY(!pane.window->GetPastElement()); // nothing was found, either
+        QVERIFY(pane.isLive());
+        takeMessages();
+    }
+
+    void whoeverRecordsWantsNoOtherPast()
+    {
+        Pane pane;
+        pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        pane.told.clear();
+        m_site->AddFault({"SearchRecordFiles", "desk", 300, {}, 1});
+        pane.window->StartInstantPlayback(m_site->FindCamera("desk"), 30);
+        QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        QTRY_COMPARE(pane.told, QStringList("failed"));
+        QTest::qWait(500);
+        QVERIFY(pane.window->IsClipping() && pane.name() == "Door");
+        pane.window.reset();
+        takeMessages();
+    }
+
     void whereOnlyOnePastCanPlayItIsTheNewest_data()
     {
         QTest::addColumn<int>("delay");

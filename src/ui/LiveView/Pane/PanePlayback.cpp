@@ -183,8 +183,10 @@ Player* PanePlayback::FindPlayer()
     const auto on = [&](auto signal, auto act) { QObject::connect(player, signal, pane, act); };
     on(&Player::SignalScaleTypeChanged, [this] { m_hover.UpdateDisplayRect(); });
     on(&Player::SignalRecordChanged, [this](bool isRecording) { // also after its past has gone
+        const QPointer<QFrame> window = m_pane.Frame();
         m_live.ShowStates();
         m_pane.ClipChanged(isRecording);
+        if (window && isRecording) GiveUpSearch();
     });
     on(&Player::SignalSoundChanged, [this] {
         m_live.ShowStates();
@@ -302,7 +304,8 @@ void PanePlayback::OnPlaybackStarted(const Past& past)
 {
     const QPointer<QFrame> window = m_pane.Frame();
     const bool wasLive = !m_shown;
-    if (&past == m_sought.get()) ShowSought(); // else it plays again, after its end
+    if (&past == m_sought.get()) ShowSought();
+    else m_shown->hasFailed = false; // it plays again, after its end
     if (!window) return;
     CInstantPlaybackController& player = m_pane.ui.playback->GetPlayer();
     if (m_isHeard && !player.IsOpenSound() && player.IsSupportAudio()) player.OpenSound();
@@ -340,9 +343,9 @@ void PanePlayback::Fail(const Past& past)
 {
     const QPointer<QFrame> window = m_pane.Frame();
     const bool isSeen = &past == m_shown.get();
-    if (isSeen && m_sought) return; // its last picture stays until the next one comes
+    if (isSeen && m_sought) return void(m_shown->hasFailed = true);
     Seek({});
-    if (m_returns && (isSeen || !m_shown)) ReturnToLiveView(true); // what else is seen stays
+    if (m_returns && (isSeen || !m_shown || m_shown->hasFailed)) ReturnToLiveView(true); // what else is seen stays
     else if (!m_shown) {
         m_goesOnLive = false;
         m_live.FollowSight(); // its time may have been up during the search
@@ -354,11 +357,13 @@ void PanePlayback::onPlaybckInputStreamKey(const Past& past)
 {
     auto* camera = dynamic_cast<kest7310::ICamera*>(past.element);
     if (!camera) return;
+    if (&past == m_shown.get() && m_sought) return Fail(past); // nobody wants to see more of it
     const std::string key = camera->GetChannelData().streamKey;
     const PlaySpan span = past.span;
     if (!key.empty() && key != past.key) return Start(camera, span);
     const QPointer<QFrame> window = m_pane.Frame();
     Seek({});
+    m_live.TellClipEnds();
     ReturnToLiveView(true);
     if (!window) return;
     Messages()->ShowEventInformation(PlainText(camera->GetName()) + ' ' + m_pane.Text("VerificationCodeError"));
@@ -413,7 +418,10 @@ void PanePlayback::StopPlayback()
 
 void PanePlayback::GiveUpSearch()
 {
-    if (m_sought && !m_shown) ReturnToLiveView(true);
+    if (!m_sought) return;
+    if (!m_shown) return ReturnToLiveView(true);
+    Seek({});
+    m_pane.PlaybackResult(false);
 }
 
 void PanePlayback::ForgetRememberedCamera()

@@ -53,6 +53,7 @@ private:
         Player* const player; // null: the recorder is still asked for its time
         std::string key;      // of the stream, as it was when it started
         bool startsAgain = false;
+        bool hasFailed = false; // while the next one was sought: its last picture stays until that comes, or fails
     };
 
     bool Event(QEvent* event) override;
