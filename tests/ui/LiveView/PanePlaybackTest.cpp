@@ -888,11 +888,11 @@ private slots:
     {
         Pane pane;
         QVERIFY(pane.watch("desk"));
-        m_site->AddFault({"PlayRecord", "door", 0, {50, 10}, 1});
-        m_site->AddFault({"SearchRecordFiles", "empty", 1000, {}, 1});
         pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
-        QTRY_VERIFY(pane.window->GetPastElement());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        m_site->AddFault({"SearchRecordFiles", "empty", 1000, {}, 1});
         pane.window->StartInstantPlayback(m_site->FindCamera("empty"), 30);
+        m_site->AddFault({"PlayRecord", "door", 0, {50, 10}, 1});
         QTRY_VERIFY(!pane.player().IsPlaybacking());
         QVERIFY(pane.window->GetPastElement());
         QTRY_VERIFY(!pane.window->GetPastElement()); // nothing was found, either
@@ -906,11 +906,11 @@ private slots:
         pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
         QTRY_VERIFY(pane.window->IsInstantPlaybacking());
         pane.told.clear();
-        m_site->AddFault({"SearchRecordFiles", "desk", 300, {}, 1});
+        m_site->AddFault({"SearchRecordFiles", "desk", 2000, {}, 1});
         pane.window->StartInstantPlayback(m_site->FindCamera("desk"), 30);
         QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
         QTRY_COMPARE(pane.told, QStringList("failed"));
-        QTest::qWait(500);
+        QVERIFY(!pane.window->LooksBackAt("desk"));
         QVERIFY(pane.window->IsClipping() && pane.name() == "Door");
         pane.window.reset();
         takeMessages();

@@ -249,8 +249,10 @@ private slots:
         QCOMPARE(takeMessages().join("|"), QString("Vault: TheUserHasNoPermission"));
 
         m_site->Change<site::Recorder>("lock", [](site::Recorder& recorder) { recorder.streams = 1; });
+        const auto* former = inside(*m_pane).ui.playback;
         QVERIFY(dashboards->StartAccessDevicePlayback(m_site->FindCamera("gate"), now - 91, now - 90)); // in its place
-        QTRY_VERIFY(inside(*m_pane).ui.playback->IsPlaying() && countStreams() == 1);
+        QTRY_VERIFY(inside(*m_pane).ui.playback != former);
+        QVERIFY(m_pane->IsInstantPlaybacking() && !former->IsPlaying() && countStreams() == 1);
         QCOMPARE(takeMessages(), QStringList());
         m_pane->ReturnToLiveView();
         const site::OpenStream others("lock");
