@@ -224,13 +224,24 @@ void Site::AddFault(const Fault& fault)
     m_tree->content.faults.push_back({fault});
 }
 
+static std::vector<Fault> FindIdle(const std::vector<OrderedFault>& faults)
+{
+    std::vector<Fault> idle;
+    for (const OrderedFault& fault : faults)
+        if (!fault.hasStruck) idle.push_back(fault);
+    return idle;
+}
+
+std::vector<Fault> Site::FindIdleFaults() const
+{
+    std::lock_guard lock(m_tree->mutex);
+    return FindIdle(m_tree->content.faults);
+}
+
 std::vector<Fault> Site::ClearFaults()
 {
     std::lock_guard lock(m_tree->mutex);
-    std::vector<Fault> idle;
-    for (const OrderedFault& fault : std::exchange(m_tree->content.faults, {}))
-        if (!fault.hasStruck) idle.push_back(fault);
-    return idle;
+    return FindIdle(std::exchange(m_tree->content.faults, {}));
 }
 
 std::string Site::FindLogin(kest7310::UserID login) const

@@ -86,7 +86,8 @@ public:
     void SetOnline(const std::string& id, bool online); // a camera or a device
 
     void AddFault(const Fault& fault);
-    std::vector<Fault> ClearFaults();                             // returns those that never struck
+    std::vector<Fault> FindIdleFaults() const;                    // those that never struck
+    std::vector<Fault> ClearFaults();                             // returns them
     std::string FindLogin(kest7310::UserID login) const;          // the device; empty: there is no such login
     kest7310::UserID GetLogin(const std::string& deviceID) const; // -1: offline or unknown
     // What a device keeps for a channel, as it was written; empty until then.

@@ -178,7 +178,7 @@ private slots:
         QCOMPARE(text(window, "m_pCameraLabel1920"), QString("Main door"));
         QVERIFY(window->findChild<QPushButton*>("m_pCameraBtn")->isEnabled());
         QTRY_COMPARE(text(window, "m_pCameraLabel1920"), QString("Door"));
-        QTRY_COMPARE(idleFaults(), QString());
+        QTRY_VERIFY(site::Site::Instance()->FindIdleFaults().empty());
     }
 
     void textsAreAskedForAsHostsHaveThem()

@@ -328,12 +328,11 @@ private slots:
         QCOMPARE(talking(), QString("door desk yard"));
         QVERIFY(!idleFaults().isEmpty());
         for (const bool isBack : {false, true}) m_site->SetOnline("recorder", isBack);
-        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {}, 1});
         const Pane third = play("door");
+        m_site->AddFault({"NET_DVR_StartVoiceCom_V30", "recorder", 0, {50, 10}, 1});
         choose(third, Device); // the device has forgotten the former login, and with it the talk
-        QTRY_COMPARE(idleFaults(), QString());
-        choose(third, Device);
-        takeMessages();
+        QStringList told;
+        QTRY_VERIFY((told += takeMessages()).join(' ').contains("NoAnswer"));
     }
 
     void aTalkEndsByItself()

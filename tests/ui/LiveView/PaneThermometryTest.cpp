@@ -349,7 +349,7 @@ private slots:
     {
         m_site->AddFault({"NET_DVR_StartRemoteConfig", "recorder", 0, {50, 10}, 1});
         show("warm");
-        QTRY_COMPARE(idleFaults(), QString());
+        QTRY_VERIFY(m_site->FindIdleFaults().empty());
         choose(CLiveViewMenuMgr::MeasureTemperature);
         KestPlayWindow::DevicePool::Instance()->waitForDone();
         QCoreApplication::processEvents();

@@ -267,7 +267,7 @@ private slots:
         QCOMPARE(shown(*open("dome")), QString("Light")); // until the camera has told the rest
 
         m_site->AddFault({"GetLockPTZXML", "dome", 0, {50, 10}, 2});
-        QTRY_COMPARE(idleFaults(), QString());
+        QTRY_VERIFY(m_site->FindIdleFaults().empty());
         QCOMPARE(shown(*m_panel), QString("Light Deicing FaceSnap Cruise"));
         m_site->Change<site::Dome>("dome", [](site::Dome& dome) { dome.StopRound("Automatic cruise"); }); // by itself
         QTRY_COMPARE(shown(*m_panel), QString("Light Deicing FaceSnap"));
