@@ -2,7 +2,9 @@
 #include "PlayWindow/ShowInfo.h"
 #include "UtiloLib/UtiloLib.h"
 #include <QApplication>
+#include <QDateTime>
 #include <QFile>
+#include <QLocale>
 #include <QMap>
 #include <QSaveFile>
 
@@ -15,10 +17,19 @@ static QMap<QString, QByteArray> s_unwritten; // by the path: there may be room 
 
 QJsonDocument ReadState(const QString& file)
 {
-    if (s_unwritten.contains(FindPath(file))) return QJsonDocument::fromJson(s_unwritten[FindPath(file)]);
+    const QString path = FindPath(file);
+    if (s_unwritten.contains(path)) return QJsonDocument::fromJson(s_unwritten[path]);
     const qint64 enough = 1 << 24; // for turns of all cameras of a large site
-    QFile state(FindPath(file));
-    return state.open(QIODevice::ReadOnly) ? QJsonDocument::fromJson(state.read(enough)) : QJsonDocument();
+    QFile state(path);
+    const QByteArray text = state.open(QIODevice::ReadOnly) ? state.read(enough) : QByteArray();
+    QJsonParseError error;
+    const QJsonDocument read = QJsonDocument::fromJson(text, &error);
+    if (text.isEmpty() || error.error == QJsonParseError::NoError) return read;
+    const QString now = QLocale::c().toString(QDateTime::currentDateTime(), " yyyy-MM-dd hh-mm-ss-zzz");
+    state.rename(path + " damaged" + now); // else the next state would be written over it
+    KestPlayWindow::ShowInfo(QApplication::activeWindow(),
+        QObject::tr("Cameras or settings don't come back: their file is damaged. %1").arg(state.fileName()));
+    return {};
 }
 
 static QString Write(const QString& path, const QByteArray& text) // why not; empty: it is written

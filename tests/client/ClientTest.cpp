@@ -73,10 +73,14 @@ private slots:
         QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "Tür++"}));
         write(m_data.filePath("cameras.json"), R"(["door", "", "lift"])"); // by an earlier version
         QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList({"door", "", "lift"}));
-        for (const char* damaged : {"", "[\"door\", ", "{\"door\": 1}", "\xff\0["}) {
+        for (const char* damaged : {"", "{\"door\": 1}", "[\"door\", ", "\xff\0["}) {
             write(m_data.filePath("cameras.json"), damaged);
             QCOMPARE(cameras(DashboardWindow(makeDashboard)), QStringList());
         }
+        const QStringList kept = QDir(m_data.path()).entryList({"cameras.json damaged *"});
+        QCOMPARE(kept.size(), 2);
+        QCOMPARE(QFileInfo(m_data.filePath(kept[0])).size(), 9);
+        QVERIFY(takeMessages().value(0).endsWith(kept[0]));
     }
 
     void whatHasNoRoomIsWrittenLater()
