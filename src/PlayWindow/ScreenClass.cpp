@@ -2,10 +2,11 @@
 #include <QGridLayout>
 #include <QStyle>
 #include <QWidget>
+#include <atomic>
 
 namespace quorvex {
 
-static int s_width = 0;
+static std::atomic_int s_width = 0; // pictures are drawn on threads of their own
 
 void SetScreenClass(int screenWidth) { s_width = screenWidth; }
 
