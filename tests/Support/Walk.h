@@ -4,6 +4,7 @@
 #include <QElapsedTimer>
 #include <QFile>
 #include <QTest>
+#include <QThread>
 #include <functional>
 
 struct Step {
@@ -24,6 +25,7 @@ struct Watch : QApplication { // knows how long an event has kept the windows fr
     using QApplication::QApplication;
     bool notify(QObject* receiver, QEvent* event) override
     {
+        if (QThread::currentThread() != thread()) return QApplication::notify(receiver, event); // a worker's object
         bool isTaken = false;
         Time([&] { isTaken = QApplication::notify(receiver, event); });
         return isTaken;
