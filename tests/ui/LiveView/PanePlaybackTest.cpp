@@ -940,8 +940,8 @@ private slots:
         QCOMPARE(pane.name(), QString("Desk"));
         QTRY_VERIFY(pane.player().IsOpenSound());
         QCOMPARE(takeMessages().join('|'), QString());
-        QCOMPARE(play("door", 2), QString("failed")); // others have the stream
-        QCOMPARE(pane.name(), QString("Desk"));
+        QCOMPARE(play("door", 2), QString("live failed")); // others have the stream
+        QVERIFY(pane.isLive());
         const QString messages = takeMessages().join('|');
         QVERIFY2(messages.startsWith("Door: PlaybackFailed") && !messages.contains('|'), qPrintable(messages));
     }

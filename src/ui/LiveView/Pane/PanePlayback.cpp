@@ -207,6 +207,7 @@ bool PanePlayback::MakeRoom(const Player* player)
     m_sought->startsAgain = true;
     QTimer::singleShot(0, m_sought.get(), [this, seen, past = QPointer<Past>(m_sought.get())] {
         m_live.TellClipEnds();
+        m_shown->hasFailed = true;
         seen->StopPlayback(); // its last picture stays
         if (past) Start(past->element, PlaySpan(past->span));
     });
@@ -412,16 +413,13 @@ void PanePlayback::ReturnToLiveView(bool stopsPlayback)
 void PanePlayback::StopPlayback()
 {
     const QPointer<QFrame> window = m_pane.Frame();
-    if (m_sought) Fail(*m_sought);
+    GiveUpSearch();
     if (window && m_pane.ui.playback) m_pane.ui.playback->StopPlayback();
 }
 
 void PanePlayback::GiveUpSearch()
 {
-    if (!m_sought) return;
-    if (!m_shown) return ReturnToLiveView(true);
-    Seek({});
-    m_pane.PlaybackResult(false);
+    if (m_sought) Fail(*m_sought);
 }
 
 void PanePlayback::ForgetRememberedCamera()
