@@ -85,11 +85,12 @@ DeviceAnswer<int64_t> RecorderClocks::Ask(QWidget* parent, const std::string& de
 {
     const int login = FindLogin(deviceID);
     if (const auto known = Find(deviceID, login)) return {known};
+    const int64_t asked = m_uptime();
     const auto [answer, isCancelled] = AskDevice<Answer>(
         parent, {}, [login, uptime = m_uptime](const std::atomic<bool>&) { return ReadDeviceTime(login, uptime); });
     if (!answer) return {{}, isCancelled}; // and the next window asks again
     m_answers[deviceID] = *answer;
-    return {answer->time, isCancelled};
+    return {answer->time - (answer->uptime - asked) / 1000, isCancelled};
 }
 
 void RecorderClocks::AskEarly(const std::string& deviceID)

@@ -17,7 +17,7 @@ public:
     explicit RecorderClocks(Clock uptime);
     static RecorderClocks* Instance();
 
-    // Seconds since 1970. It waits for a recorder whose clock isn't known.
+    // Seconds since 1970, as it was when you asked. It waits for a recorder whose clock isn't known.
     DeviceAnswer<int64_t> Ask(QWidget* parent, const std::string& deviceID);
     void AskEarly(const std::string& deviceID);                         // in the background: somebody may want it soon
     std::optional<int64_t> GetAhead(const std::string& deviceID) const; // seconds before our clock, as it told last

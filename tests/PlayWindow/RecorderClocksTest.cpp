@@ -3,6 +3,7 @@
 #include "PlayWindow/RecorderClocks.h"
 #include "Support/LoadSite.h"
 #include <QTest>
+#include <QThread>
 
 using namespace KestPlayWindow;
 
@@ -41,6 +42,13 @@ private slots:
         QCOMPARE(ahead(), -1);
         QVERIFY(isAbout(ahead(), 3600)); // a failure isn't kept
         QCOMPARE(idleFaults(), QString());
+    }
+
+    void tellsWhatTimeItWasWhenItWasAsked()
+    {
+        m_clocks = std::make_unique<RecorderClocks>(
+            [] { return QThread::currentThread() == qApp->thread() ? 0 : 60 * 1000; }); // so late is the answer
+        QVERIFY(qAbs(ahead() - (3600 - 60)) <= 2);
     }
 
     void isNotBelievedAnything()

@@ -84,13 +84,14 @@ PanePlayback::Span PanePlayback::FindSpan(const kest7310::IElement& element, int
         return LookBack(secondsBack, {m_plugin->GetBeginTime(), m_plugin->GetEndTime(), m_plugin->GetReferenceTime()});
     const QPointer<QFrame> window = m_pane.Frame();
     const bool needsClock = m_pane.traits.needsClock;
+    const int64_t ours = QDateTime::currentSecsSinceEpoch(); // the answer may come late
     const auto answer = RecorderClocks::Instance()->Ask(window, element.GetDeviceID());
     if (answer.isCancelled || !window) return {};
     if (!answer.content && needsClock && Fundo::Error::GetLastError() == device::unreachable) {
         ShowInfo(window, m_pane.Text("DeviceOfflineOrConnectionTimeout"));
         return {};
     }
-    return LookBack(secondsBack, answer.content.value_or(QDateTime::currentSecsSinceEpoch()));
+    return LookBack(secondsBack, answer.content.value_or(ours));
 }
 
 bool PanePlayback::IsAllowed(const kest7310::IElement* element)
