@@ -900,18 +900,29 @@ private slots:
         takeMessages();
     }
 
-    void whoeverRecordsWantsNoOtherPast()
+    void whoeverRecordsOrNamesATagWantsNoOtherPast_data()
     {
+        QTest::addColumn<int>("entry");
+        QTest::newRow("records") << int(Past::Recording);
+        QTest::newRow("names a tag") << int(Past::AddCustomTag);
+    }
+    void whoeverRecordsOrNamesATagWantsNoOtherPast()
+    {
+        QFETCH(int, entry);
         Pane pane;
         pane.window->StartInstantPlayback(m_site->FindCamera("door"), 30);
-        QTRY_VERIFY(pane.window->IsInstantPlaybacking());
+        QTRY_VERIFY(pane.window->IsInstantPlaybacking() && pane.player().IsControlEnabled(entry));
         pane.told.clear();
         m_site->AddFault({"SearchRecordFiles", "desk", 2000, {}, 1});
         pane.window->StartInstantPlayback(m_site->FindCamera("desk"), 30);
-        QVERIFY(pane.window->DoPlaybackAction(Past::Recording));
+        QTimer::singleShot(100, [] {
+            if (QWidget* naming = QApplication::activeModalWidget()) naming->close();
+        });
+        pane.choose(Past::PlaybackActionType(entry));
         QTRY_COMPARE(pane.told, QStringList("failed"));
         QVERIFY(!pane.window->LooksBackAt("desk"));
-        QVERIFY(pane.window->IsClipping() && pane.name() == "Door");
+        QCOMPARE(pane.name(), QString("Door"));
+        QCOMPARE(pane.window->IsClipping(), entry == Past::Recording);
         pane.window.reset();
         takeMessages();
     }

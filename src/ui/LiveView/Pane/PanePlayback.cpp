@@ -273,6 +273,7 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
     switch (entry) {
     case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
     case PlaybackMenuParam::Download: return Download({});
+    case PlaybackMenuParam::AddCustomTag: return GiveUpSearch(); // a name that is being typed would be lost
     case PlaybackMenuParam::PrintSnapshot:
     case PlaybackMenuParam::SendCaptureFileEmail:
     case PlaybackMenuParam::CustomCapture: return m_media.TakePast(entry);
