@@ -186,7 +186,12 @@ void RecordingsPage::CreatePlayer(bool ofTask)
         connect(m_scenes, &SceneList::chosen, m_offer, &DownloadOffer::ChooseSpan);
         auto* toLive = new QAction(tr("Play in Live, with more tools"), m_menu);
         toLive->setObjectName("playInLive");
-        connect(toLive, &QAction::triggered, this, [this] { emit wantedInLive(m_camera, m_player->GetPlace()); });
+        connect(toLive, &QAction::triggered, this, [this] {
+            const time_t place = m_player->GetPlace();
+            const bool waits = !m_player->IsNormalPlaying() && !m_player->IsClips();
+            if (waits) m_player->CBaseCameraPlaybackController::StopPlayback(); // Live may need its stream
+            emit wantedInLive(m_camera, place);
+        });
         m_menu->SetExtraAction(toLive);
         connect(m_player, &Player::SignalParamChanged, toLive, // for cameras only
             [toLive, player = m_player] { toLive->setVisible(!player->IsAudioElement()); });

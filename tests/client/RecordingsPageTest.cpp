@@ -566,6 +566,8 @@ private slots:
         window.choose(0);
         QTRY_VERIFY(window.plays("door"));
         window.player().GoTo(noon + 900);
+        QVERIFY(window.player().Pause(true));
+        m_site->Change<site::Recorder>("recorder", [](site::Recorder& recorder) { recorder.streams = 1; });
         auto* menu = window.findChild<QWidget*>("paneRecording")->findChild<CPlaybackMenuManager*>();
         menu->findChild<QAction*>("playInLive")->trigger();
         auto* pane = firstPane(window);
@@ -575,6 +577,8 @@ private slots:
         player.Fast();
         QTRY_VERIFY(player.GetOSDTime() >= noon + 1800); // it goes on, as it would here
         pane->StopPreview();
+        window.click("btnRecordings");
+        QTRY_VERIFY(window.plays("door") && window.player().IsPause());
         window.close(); // the next one opens without this camera
     }
 
