@@ -16,6 +16,7 @@ void CAbstractSearchFileController::Hear(Rewindo::CBaseSearchFile& search)
     if (m_heard == &search) return;
     if (m_heard) m_heard->AsyncUnregisterObserver(this);
     m_notices.Leave();
+    m_isSearching = false;
     m_heard = &search;
     search.RegisterObserver(this);
 }

@@ -35,8 +35,7 @@ bool CSearchLabelFileController::SearchLabelFiles(
 
 bool CSearchLabelFileController::SearchAgain()
 {
-    m_isOutdated = m_isOrdering;
-    if (m_isOrdering) return true;
+    LeaveSearch();
     return CAbstractSearchFileController::Search(m_camera ? m_camera->GetName() : std::string(),
         [&] { return m_search->SearchLabelFiles(m_camera, PointTo(m_files), m_text); });
 }
@@ -44,13 +43,13 @@ bool CSearchLabelFileController::SearchAgain()
 bool CSearchLabelFileController::GetFiles(Rewindo::PlaybackFiles& files) const
 {
     files.clear();
-    return !IsSearching() && !m_areKept && m_search->GetFiles(files);
+    return !IsSearching() && m_search->GetFiles(files);
 }
 
 void CSearchLabelFileController::ClearFiles()
 {
-    m_areKept = m_isOrdering;
-    if (!m_areKept) m_search->ClearFiles();
+    if (m_isOrdering) LeaveSearch();
+    else m_search->ClearFiles();
 }
 
 void CSearchLabelFileController::LeaveSearch()
@@ -59,42 +58,36 @@ void CSearchLabelFileController::LeaveSearch()
     Hear(*m_search);
 }
 
-void CSearchLabelFileController::Forget()
+bool CSearchLabelFileController::Order(const std::function<bool(Search&)>& order, const std::function<void()>& tellList,
+    const char* done, const char* failure)
 {
-    m_camera = nullptr;
-    m_isOutdated = false;
-}
-
-CSearchLabelFileController::Change CSearchLabelFileController::Order(
-    const std::function<bool(Search&)>& order, const char* done, const char* failure)
-{
-    if (!m_camera || m_isOrdering) return Failed;
+    if (!m_camera || m_isOrdering) return false;
     const QPointer<CSearchLabelFileController> self = this;
     const QPointer<QWidget> window = KestGUIToolkit::GetParentWindow(this);
-    const std::string name = m_camera->GetName(), id = m_camera->GetID();
     const QString text = tr(done), failed = tr(failure);
-    const auto tell = [=](bool isDone) {
+    const auto tell = [=, name = m_camera->GetName()](bool isDone) {
         if (isDone) ShowInfo(window, PlainText(name) + ": " + text);
         else TellFailure(window, name, failed);
     };
+    const auto searchAgain = [self, camera = m_camera] {
+        if (self && self->m_camera == camera) self->SearchAgain();
+    };
     const auto late = [=](bool isDone) {
         tell(isDone);
-        if (self && self->m_camera && self->m_camera->GetID() == id) self->SearchAgain();
+        searchAgain();
     };
-    const auto work = [order, search = m_search] { return order(*search); };
+    const auto counted = m_search;
+    const bool wasSearching = IsSearching(); // that search may not find what is ordered now
     m_isOrdering = true;
-    m_isOutdated = IsSearching(); // it may not find what is ordered now
-    const std::optional<bool> isDone = OrderDevice(window, {}, work, late);
-    const bool isLost = isDone == false && Fundo::Error::GetLastError() == device::noAnswer; // it may have been done
+    const std::optional<bool> isDone = OrderDevice(
+        window, {}, [=] { return order(*counted); }, late);
+    const bool mayBeDone = isDone != false || Fundo::Error::GetLastError() == device::noAnswer;
     if (isDone) tell(*isDone);
-    if (!self) return Failed;
+    if (!self) return false;
     m_isOrdering = false;
-    if (!isDone) LeaveSearch();
-    if (!isDone || isLost) m_isOutdated = m_camera;
-    if (m_areKept) ClearFiles();
-    const bool isOutdated = m_isOutdated || !m_camera; // it was cleared meanwhile
-    if (m_isOutdated) SearchAgain();
-    return isDone != true ? Failed : isOutdated ? Outdated : Changed;
+    if (isDone == true && m_search == counted && !wasSearching) tellList();
+    else if (mayBeDone) searchAgain();
+    return isDone == true;
 }
 
 uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, const std::string& name)
@@ -104,27 +97,22 @@ uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, co
         *index = uint32_t(search.InsertLabelFile(time, streamHandle, name));
         return *index != noTag;
     };
-    const Change change = Order(add, "TagAdded", "AddingTagFailed");
-    if (change == Failed) return noTag; // the order may still be under way
-    const uint32_t added = *index;
-    if (change == Changed) emit SignalInsertLabelFile(added);
-    return added;
+    const auto tellList = [=] { emit SignalInsertLabelFile(*index); };
+    return Order(add, tellList, "TagAdded", "AddingTagFailed") ? *index : noTag; // a late order may still set it
 }
 
 bool CSearchLabelFileController::ModifyLabel(uint32_t index, const std::string& name)
 {
     const auto rename = [=](Search& search) { return search.ModifyLabelFile(index, name); };
-    const Change change = Order(rename, "TagModified", "ModifyingTagFailed");
-    if (change == Changed) emit SignalModifyLabelName(index, name);
-    return change != Failed;
+    return Order(
+        rename, [&] { emit SignalModifyLabelName(index, name); }, "TagModified", "ModifyingTagFailed");
 }
 
 bool CSearchLabelFileController::DeleteLabel(uint32_t index)
 {
     const auto remove = [=](Search& search) { return search.DeleteLabelFiles(index); };
-    const Change change = Order(remove, "TagDeleted", "FailedToDeleteTag");
-    if (change == Changed) emit SignalDeleteLabelFile(index);
-    return change != Failed;
+    return Order(
+        remove, [&] { emit SignalDeleteLabelFile(index); }, "TagDeleted", "FailedToDeleteTag");
 }
 
 } // namespace KestPlayWindow

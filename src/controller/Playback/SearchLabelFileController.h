@@ -16,8 +16,7 @@ public:
     // Finds the tags within the files whose name contains the text. False also when there are no files.
     bool SearchLabelFiles(kest7310::ICamera* camera, const Rewindo::PlaybackFiles& files, const std::string& text = {});
     // Changes of tags wait for the device, and tell the user what has become of it: this object may be gone afterwards.
-    // A search that is meant to begin meanwhile begins then. A change that the user doesn't wait for counts as failed;
-    // the tags are read again when it has ended.
+    // A change that the user doesn't wait for counts as failed; the tags are read again when it has ended.
     uint32_t AddLabel(int64_t time, int streamHandle, const std::string& name); // returns the tag's index, or noTag
     bool ModifyLabel(uint32_t index, const std::string& name);
     bool DeleteLabel(uint32_t index);
@@ -36,18 +35,18 @@ signals:
 
 private:
     using Search = Rewindo::CSearchLabelFile;
-    enum Change { Failed, Changed, Outdated }; // Outdated: the tag was changed, but the list is another one now
-    Change Order(const std::function<bool(Search&)>& order, const char* done, const char* failure);
-    bool SearchAgain(); // after an order that is under way: it counts the tags of the last search
-    void LeaveSearch(); // to an order that still uses it
-    void Forget() override;
+    // Calls tellList when the tag was changed and the list is still the one that counts it.
+    bool Order(const std::function<bool(Search&)>& order, const std::function<void()>& tellList, const char* done,
+        const char* failure);
+    bool SearchAgain();
+    void LeaveSearch(); // to an order that still counts its tags
+    void Forget() override { m_camera = nullptr; }
 
     std::shared_ptr<Search> m_search; // an order may outlive this object
     kest7310::ICamera* m_camera = nullptr;
     std::vector<Rewindo::CPlaybackFile> m_files; // where tags are searched: only the times count
     std::string m_text;
-    bool m_isOrdering = false, m_isOutdated = false;
-    bool m_areKept = false; // the tags were cleared, but an order still counts them
+    bool m_isOrdering = false;
 };
 
 } // namespace KestPlayWindow

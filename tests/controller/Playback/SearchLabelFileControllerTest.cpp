@@ -137,6 +137,13 @@ private slots:
         QTRY_COMPARE(tags.model.rowCount(), 3);
         QTest::qWait(200);
         QCOMPARE(tags.model.rowCount(), 3);
+
+        for (const char* call : {"SearchLabelFiles", "InsertLabelFile"}) m_site->AddFault({call, "door", 100, {}, 1});
+        tags.search();
+        QTimer::singleShot(50, &tags, [&] { tags.found.ClearSearch(); });
+        tags.found.AddLabel(noon + 100, 0, "Guard");
+        QVERIFY(!tags.found.IsSearching());
+        QCOMPARE(tags.list(), QString());
     }
 
     void aLostAnswerHidesNoTag()
