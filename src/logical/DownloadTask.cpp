@@ -10,7 +10,7 @@
 #include "controller/Playback/SearchTargetFileController.h"
 #include <QEventLoop>
 #include <ctime>
-#include <future>
+#include <thread>
 
 namespace KestPlayWindow {
 
@@ -147,39 +147,27 @@ bool DownloadWithAudioTask::Begin()
     return controller.StartDownloadByTime(GetFiles(), m_job.begin, m_job.end, m_job.name, m_microphone, {});
 }
 
-// The search belongs to the GUI thread, for which this one must not wait for ever: at the end that thread waits here.
 bool DownloadWithAudioTask::FindTargets()
 {
-    struct Answer {
-        Files files;
-        Error error = device::nothingRecorded;
-        std::promise<void> isThere;
-    };
-    const auto answer = std::make_shared<Answer>();
-    const std::string begin = TargetSearch::IsoTime(m_job.begin), end = TargetSearch::IsoTime(m_job.end);
-    const Rewindo::SearchTargetRecordFilesParam param{&m_camera, TargetSearch::IsoTime(std::time(nullptr)),
-        {{m_camera.GetChannelNo(), {m_strTargetCondition}, {{begin, end}}}}};
-    const auto search = [=] {
-        auto* targets = new TargetSearch(this);
-        connect(targets, &TargetSearch::SignalSearchFileFailed, targets,
-            [=] { answer->error = Fundo::Error::GetLastError(); });
-        connect(targets, &TargetSearch::SignalSearchFileComplete, targets, [=] {
-            answer->files = Copy(targets->GetSearchTargetFiles());
-            answer->isThere.set_value();
-            targets->deleteLater();
-        });
-        targets->SearchRecordFilesTarget(param);
-    };
-    QMetaObject::invokeMethod(this, search, Qt::QueuedConnection);
-    const auto isThere = answer->isThere.get_future();
-    while (isThere.wait_for(std::chrono::milliseconds(50)) != std::future_status::ready) {
-        if (!m_bStopped) continue;
-        QMetaObject::invokeMethod(
-            this, [this] { qDeleteAll(findChildren<TargetSearch*>()); }, Qt::QueuedConnection);
-        return false;
-    }
-    m_files = std::move(answer->files);
-    if (m_files.empty()) Fundo::Error::SetLastError(answer->error);
+    struct : Rewindo::CSearchObserver { // it is told on the search's thread
+        void UpdateSearchState(const Param& param) override
+        {
+            error = param.error;
+            isOver = param.state != 0;
+        }
+        Error error;
+        std::atomic<bool> isOver{false};
+    } end;
+    const auto iso = TargetSearch::IsoTime;
+    Rewindo::CSearchFileTarget search;
+    search.RegisterObserver(&end);
+    const bool isAsked = search.SearchRecordFilesTarget({&m_camera, iso(std::time(nullptr)),
+        {{m_camera.GetChannelNo(), {m_strTargetCondition}, {{iso(m_job.begin), iso(m_job.end)}}}}});
+    while (isAsked && !end.isOver && !m_bStopped) std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    search.AsyncUnregisterObserver(&end);
+    if (!isAsked || m_bStopped) return false;
+    m_files = Copy(search.GetSearchTargetFiles());
+    if (m_files.empty()) Fundo::Error::SetLastError(end.error.code ? end.error : device::nothingRecorded);
     return !m_files.empty();
 }
 

@@ -441,6 +441,10 @@ private slots:
         QTest::qWait(100);
         operate(2, "pause");
         m_site->ClearFaults();
+        m_site->AddFault({"SearchRecordFilesTarget", {}, 20, {50, 10}, 1});
+        operate(2, "continue");
+        QTRY_COMPARE(states(), QString("DFF"));
+        QCOMPARE(takeMessages(), QStringList("Main: ../../doorDownloadExceptionNoAnswer"));
         operate(2, "continue");
         QTRY_COMPARE_WITH_TIMEOUT(states(), QString("DFD"), 20000);
 
