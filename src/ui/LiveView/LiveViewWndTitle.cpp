@@ -119,32 +119,27 @@ void CLiveViewWndTitle::SetRoomBesidePicture(int room)
     ShowStream();
 }
 
-bool CLiveViewWndTitle::IsStreamTooLong() const
+QString CLiveViewWndTitle::FitStream() const
 {
+    // A hidden title measures nothing: that takes long, and there is news every other second.
+    if (!isVisible() || !m_shortText) return m_streamText;
     const auto widthOf = [this](const QString& text) { return m_stream->fontMetrics().horizontalAdvance(text); };
-    const QMargins ends = layout()->contentsMargins();
-    const int room = width() / 2 - m_name->sizeHint().width(), // the picture is seen between them
-        beside = m_roomBesidePicture - ends.left() - ends.right(), whole = widthOf(m_streamText);
-    const auto isInTheWay = [&] { // of a picture that the short one leaves free
-        return whole > beside && !m_shortText->isEmpty() && widthOf(*m_shortText) <= beside;
-    };
-    return whole > room || isInTheWay();
+    const QMargins margins = layout()->contentsMargins();
+    const int ends = margins.left() + margins.right(), name = m_name->sizeHint().width();
+    const int beside = m_roomBesidePicture - ends, shortest = widthOf(*m_shortText);
+    int room = width() / 2 - name;                                 // the picture is seen between them
+    if (shortest && shortest <= beside) room = qMin(room, beside); // and all of it, if the short text leaves it free
+    if (widthOf(m_streamText) <= room) return m_streamText;
+    return shortest <= width() - ends - layout()->spacing() - name ? *m_shortText : QString();
 }
 
 void CLiveViewWndTitle::ShowStream()
 {
-    // A hidden title measures nothing: that takes long, and there is news every other second.
-    const bool isShort = isVisible() && m_shortText && !TellsSearch() && IsStreamTooLong();
-    const auto isCut = [this] {
-        const QMargins ends = layout()->contentsMargins();
-        const int room = width() - ends.left() - ends.right() - layout()->spacing() - m_name->sizeHint().width();
-        return m_stream->fontMetrics().horizontalAdvance(*m_shortText) > room;
-    };
     const bool isNamed = m_nameText.isEmpty() || m_nameText == m_sought;
     const QString search = isNamed ? m_search : m_sought + ": " + m_search;
-    const QString whole = TellsSearch() ? search : m_streamText;
-    m_stream->setText(!isShort ? whole : isCut() ? QString() : *m_shortText);
-    m_stream->setToolTip(isShort ? m_streamText : QString());
+    const QString text = TellsSearch() ? search : FitStream();
+    m_stream->setText(text);
+    m_stream->setToolTip(TellsSearch() || text == m_streamText ? QString() : m_streamText);
     if (isVisible()) ShowPicture();
 }
 

@@ -35,7 +35,7 @@ protected:
 
 private:
     void ShowName();
-    bool IsStreamTooLong() const;
+    QString FitStream() const; // what there is room for
     void ShowStream();
     void ShowPicture();
 
