@@ -1,4 +1,4 @@
-// Runs a test with windows for many cameras, too.
+// Runs a test with windows for many cameras, too: ctest starts it once for each kind, at the same time.
 #pragma once
 #include "Support/PlayWindow.h"
 #include <QApplication>
@@ -7,11 +7,7 @@
 template <class Test> int testBothKinds(int argc, char** argv)
 {
     QApplication app(argc, argv);
-    int failed = 0;
-    for (const bool kind : {false, true}) {
-        isForMany = kind;
-        Test test;
-        failed += QTest::qExec(&test, argc, argv);
-    }
-    return failed;
+    isForMany = qEnvironmentVariable("RUN").endsWith("ForMany");
+    Test test;
+    return QTest::qExec(&test, argc, argv);
 }

@@ -146,9 +146,9 @@ private slots:
         QVERIFY(!button("m_pBtn3D")->isChecked() && button("m_pBtnManualTrack")->isChecked());
         m_panes[0]->OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenPTZControl, 0, 0);
         QVERIFY(!button("m_pBtnManualTrack")->isChecked());
-        if (!isForMany) QVERIFY(takeMessages().join("").startsWith("Press and hold")); // and then never again
+        QVERIFY(takeMessages().join("").startsWith("Press and hold")); // and then never again
         m_panes[0]->OnLiveViewActionTriggered(CLiveViewMenuMgr::OpenDigitalZoom, 0, 0);
-        if (!isForMany) QVERIFY(takeMessages().join("").startsWith("Draw a frame"));
+        QVERIFY(takeMessages().join("").startsWith("Draw a frame"));
 
         m_panes[0]->StartInstantPlayback(m_panes[0]->GetPreviewCamera(), 30);
         QTRY_VERIFY(m_panes[0]->IsInstantPlaybacking());
