@@ -35,7 +35,8 @@ class ClosingTest : public DownloadSite {
     // Closes the window. What was asked is added to the texts; without an answer nothing may be asked.
     static bool closes(QWidget& window, QStringList& asked, const std::function<void(QDialog*)>& answer = {})
     {
-        QTimer::singleShot(50, &window, [&] {
+        const QObject patience; // an answer that comes late is for nobody
+        QTimer::singleShot(50, &patience, [&] {
             auto* dialog = qobject_cast<QDialog*>(QApplication::activeModalWidget());
             if (!dialog) return;
             for (const auto* label : dialog->findChildren<QLabel*>()) asked += label->text();
