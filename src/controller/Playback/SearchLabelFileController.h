@@ -18,6 +18,7 @@ public:
     // Changes of tags wait for the device, and tell the user what has become of it: this object may be gone afterwards.
     // A change that the user doesn't wait for counts as failed; the tags are read again when it has ended.
     uint32_t AddLabel(int64_t time, int streamHandle, const std::string& name); // returns the tag's index, or noTag
+    // Refused while it searches: the index is one of the former list.
     bool ModifyLabel(uint32_t index, const std::string& name);
     bool DeleteLabel(uint32_t index);
     kest7310::ICamera* GetCamera() const { return m_camera; } // null: nothing was searched

@@ -108,6 +108,20 @@ private slots:
         QCOMPARE(tags.list(), expected);
     }
 
+    void aFormerListChangesNothing() // its rows may be other tags by now
+    {
+        Tags tags;
+        QTRY_COMPARE(tags.model.rowCount(), 2);
+        m_site->AddFault({"InsertLabelFile", "door", 200, {}, 1});
+        QTimer::singleShot(50, &tags, [&] { tags.search(); });
+        tags.found.AddLabel(noon + 5, 0, "Fitter");
+        takeMessages();
+        QCOMPARE(tags.model.rowCount(), 2); // it is read anew, but the news is still on its way
+        QVERIFY(!tags.model.RemoveTag(0) && !tags.model.ModifyTag(1, "Guard"));
+        QTRY_COMPARE(tags.list(), QString("1 Fitter 12:00:05, 2 Trolley 12:01:00, 3 Visitor 12:02:00"));
+        QCOMPARE(takeMessages(), QStringList());
+    }
+
     void thePlaybackEndsMeanwhile()
     {
         Tags tags;
