@@ -80,7 +80,7 @@ public:
     void ReturnToLiveView(bool stopPlayback = true);
     void SetReturnToLiveViewOnFailure(bool returns); // of a playback
     bool IsInstantPlaybacking() const; // the past plays forwards, or is paused; GetPastElement tells whether it is seen
-    // Fetches as much as was looked back, from the place that was chosen last, and whatever was played beyond.
+    // Fetches what was seen since the player has jumped last, and at least as much as was looked back.
     void DownloadInstantPlaybackFiles(const std::string& component);
     void ClearHostPlugins(); // no camera is found and nothing is told any more
     // Call it for each alarm that begins or ends, of any camera: windows that show the camera later know of it then.

@@ -1019,6 +1019,12 @@ private slots:
         QCOMPARE(part(1), clock(now - 100));
         pane.player().SetPlaybackTime(now - 110);
         QTRY_COMPARE(part(1), clock(now - 110));
+        const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(10, 0));
+        pane.window->StartPlaybackFrom(m_site->FindCamera("door"), yesterday);
+        QTRY_COMPARE(part(1), QString("10:00:00"));
+        pane.choose(Past::Stop);
+        pane.choose(Past::BackPlay); // it jumps to the end of the day
+        QTRY_VERIFY(part(1) > "23:59");
 
         m_site->AddFault({"NET_DVR_GetDVRConfig", "ahead", 0, {50, 23}}); // nobody knows that it is later there
         pane.window->StartInstantPlaybackAt(m_site->FindCamera("depot"), 30, QDateTime::fromSecsSinceEpoch(now + 90));

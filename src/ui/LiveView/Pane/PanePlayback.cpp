@@ -41,7 +41,7 @@ bool PanePlayback::Act(int entry, const EntryDetails& details)
 }
 
 PanePlayback::Past::Past(kest7310::IElement* ofElement, const PlaySpan& ofSpan, Player* by)
-    : element(ofElement), span(ofSpan), player(by)
+    : element(ofElement), span(ofSpan), seen(ofSpan.position, ofSpan.length), player(by)
 {
     if (const auto* camera = dynamic_cast<const kest7310::ICamera*>(element)) key = camera->GetChannelData().streamKey;
 }
@@ -253,8 +253,9 @@ void PanePlayback::HearShown()
     const Controller* controller = &m_shown->player->GetPlayer();
     QObject::connect(
         controller, &Controller::SignalPlaceChosen, m_shown.get(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this, controller] {
-        TellDownloadSpan(controller->GetPlace());
+    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this, controller](time_t place) {
+        m_shown->seen.Follow(place, controller->GetFiles());
+        TellDownloadSpan();
         m_hover.FollowZoom();
     });
 }
@@ -264,7 +265,8 @@ void PanePlayback::KeepPlace(int64_t place)
     for (const Rewindo::CPlaybackFile* file : m_pane.ui.playback->GetPlayer().GetFiles()) {
         if (file->GetFileEndTime() <= place) continue;
         m_shown->span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
-        return TellDownloadSpan(m_shown->span.position);                           // which is still to be seen
+        m_shown->seen.Choose(m_shown->span.position);
+        return TellDownloadSpan();
     }
 }
 
@@ -280,18 +282,17 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
     }
 }
 
-std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan(int64_t seen) const
+std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
 {
-    const int64_t place = m_shown->span.position, until = place + m_shown->span.length;
-    const int64_t begin = seen < 0 ? place : std::min(place, seen), end = std::max(until, seen + 1);
+    const int64_t begin = m_shown->seen.GetBegin(), end = m_shown->seen.GetEnd();
     const auto ahead = RecorderClocks::Instance()->GetAhead(m_shown->element->GetDeviceID());
     if (!ahead) return {begin, end}; // nobody knows how late it is there
     return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *ahead, end)};
 }
 
-void PanePlayback::TellDownloadSpan(int64_t seen) // its end may still be to come
+void PanePlayback::TellDownloadSpan() // its end may still be to come
 {
-    const auto [begin, end] = GetDownloadSpan(seen);
+    const auto [begin, end] = GetDownloadSpan();
     QAction* entry = m_pane.ui.playbackMenu->FindEntry(PlaybackMenuParam::Download);
     if (entry) entry->setToolTip(entry->text() + ' ' + SpanText(begin, end, "HH:mm:ss"));
 }
@@ -299,7 +300,7 @@ void PanePlayback::TellDownloadSpan(int64_t seen) // its end may still be to com
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_shown) return;
-    const auto [begin, end] = GetDownloadSpan(m_shown->player->GetPlayer().GetPlace());
+    const auto [begin, end] = GetDownloadSpan();
     m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }
 
@@ -336,7 +337,7 @@ void PanePlayback::ShowSought()
     Seek({});
     Show(true);
     ui.title->SetTitleText(QString::fromStdString(m_shown->element->GetName()));
-    TellDownloadSpan(m_shown->span.position);
+    TellDownloadSpan();
     if (!ui.source->GetElement()) m_live.SetWantedCamera(m_shown->element->GetID());
     if (before) before->player->hide();
     if (before) before->player->StopPlayback();

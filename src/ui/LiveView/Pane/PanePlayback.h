@@ -3,6 +3,7 @@
 #include "controller/Playback/PlaybackMenuParam.h"
 #include "ui/LiveView/Pane/LookBack.h"
 #include "ui/LiveView/Pane/PlayPane.h"
+#include "ui/LiveView/Pane/SeenSpan.h"
 #include <functional>
 #include <memory>
 #include <optional>
@@ -36,7 +37,6 @@ public:
     void GiveUpSearch();           // the user has begun what would end when the past comes
     void StopPlayback();           // what is sought, too; the last picture stays
     void ForgetRememberedCamera(); // no live view begins after the past; the second time, the past ends
-    // From the place that was chosen last, as long as the look back, and whatever was played beyond.
     void Download(const std::string& component);
     unsigned GetUses() const override;
     kest7310::IElement* GetShown() const { return m_shown ? m_shown->element : nullptr; } // null: no past is seen
@@ -44,12 +44,14 @@ public:
 
 private:
     using PlaySpan = KestPlayWindow::PlaySpan;
+    using SeenSpan = KestPlayWindow::SeenSpan;
     using Player = KestPlayWindow::CInstantPlaybackDisplayWnd;
     using Span = std::optional<PlaySpan>;
     struct Past : QObject { // nobody hears for it, or waits, once it has gone
         explicit Past(kest7310::IElement* ofElement, const PlaySpan& ofSpan = {}, Player* by = nullptr);
         kest7310::IElement* const element;
         PlaySpan span;        // its position is the place that was chosen last
+        SeenSpan seen;        // is downloaded
         Player* const player; // null: the recorder is still asked for its time
         std::string key;      // of the stream, as it was when it started
         bool startsAgain = false;
@@ -75,8 +77,8 @@ private:
     void ShowSought();                     // in place of what was seen
     void Fail(const Past& past);
     void KeepPlace(int64_t place);
-    std::pair<int64_t, int64_t> GetDownloadSpan(int64_t seen) const;
-    void TellDownloadSpan(int64_t seen); // the place that plays; -1: nobody knows
+    std::pair<int64_t, int64_t> GetDownloadSpan() const;
+    void TellDownloadSpan();
     void OnPlaybackMenu(int entry);
     void OnPlaybackStarted(const Past& past);
     void onPlaybckInputStreamKey(const Past& past);
