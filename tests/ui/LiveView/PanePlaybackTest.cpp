@@ -21,6 +21,7 @@
 #include <QLineEdit>
 #include <QSignalSpy>
 #include <QTest>
+#include <QThread>
 #include <QToolButton>
 #include <ctime>
 #include <future>
@@ -1017,6 +1018,17 @@ private slots:
         QTRY_COMPARE(part(2), clock(now - 99));
         QTRY_COMPARE(part(2), clock(now - 97)); // it plays on
         QCOMPARE(part(1), clock(now - 100));
+        QThread::msleep(2500); // it plays on, but can't tell its place
+        takeMessages();
+        const QTemporaryDir folder;
+        m_site->SetSetting("downloadFolder", folder.path());
+        pane.window->DownloadInstantPlaybackFiles({});
+        const QString name = takeMessages().join("");
+        QVERIFY2(name > KestPlayWindow::NameBySpan("Downloading Door", now - 100, now - 96), qPrintable(name));
+        const auto* centre = Panelstore::CDownloadCentre::Instance();
+        const QModelIndex row = centre->index(centre->rowCount() - 1);
+        QTRY_COMPARE(row.data(centre->StateRole).toInt(), int(centre->Done));
+        m_site->SetSetting("downloadFolder", {});
         pane.player().SetPlaybackTime(now - 110);
         QTRY_COMPARE(part(1), clock(now - 110));
         const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(10, 0));

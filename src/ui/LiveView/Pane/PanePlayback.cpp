@@ -253,11 +253,16 @@ void PanePlayback::HearShown()
     const Controller* controller = &m_shown->player->GetPlayer();
     QObject::connect(
         controller, &Controller::SignalPlaceChosen, m_shown.get(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this, controller](time_t place) {
-        m_shown->seen.Follow(place, controller->GetFiles());
-        TellDownloadSpan();
+    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this](time_t place) {
+        FollowPlace(place);
         m_hover.FollowZoom();
     });
+}
+
+void PanePlayback::FollowPlace(int64_t place)
+{
+    m_shown->seen.Follow(place, m_shown->player->GetPlayer().GetFiles());
+    TellDownloadSpan();
 }
 
 void PanePlayback::KeepPlace(int64_t place)
@@ -300,6 +305,8 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_shown) return;
+    const time_t place = m_shown->player->GetPlayer().GetPlace();
+    if (place != -1) FollowPlace(place); // it may have played on since it told its place
     const auto [begin, end] = GetDownloadSpan();
     m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }
