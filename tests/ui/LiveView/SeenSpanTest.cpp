@@ -23,9 +23,10 @@ private slots:
     void spans()
     {
         QFETCH(QList<int>, places);
-        Rewindo::CPlaybackFile first(0, {}, 1, 0, 1100, 0), second(1, {}, 1, 2000, 9000, 0);
+        Rewindo::CPlaybackFile first(0, {}, 1, 0, 1100, 0), within(1, {}, 1, 900, 1100, 0),
+            second(2, {}, 1, 2000, 9000, 0);
         SeenSpan seen(1000, 60);
-        for (const int place : places) seen.Follow(place, {&first, &second});
+        for (const int place : places) seen.Follow(place, {&first, &within, &second});
         QTEST(QString("%1 to %2").arg(seen.GetBegin()).arg(seen.GetEnd()), "seen");
     }
 };

@@ -6,9 +6,12 @@ namespace KestPlayWindow {
 static int64_t CountRecorded(const Rewindo::PlaybackFiles& files, int64_t begin, int64_t end) // seconds
 {
     int64_t recorded = 0;
-    for (const Rewindo::CPlaybackFile* file : files)
-        recorded +=
-            std::max<int64_t>(0, std::min(end, file->GetFileEndTime()) - std::max(begin, file->GetFileBegTime()));
+    for (const Rewindo::CPlaybackFile* file : files) { // in the order of their begins; an alarm may lie within another
+        const int64_t first = std::max(begin, file->GetFileBegTime()), last = std::min(end, file->GetFileEndTime());
+        if (first >= last) continue;
+        recorded += last - first;
+        begin = last;
+    }
     return recorded;
 }
 
