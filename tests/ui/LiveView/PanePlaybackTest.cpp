@@ -1009,9 +1009,11 @@ private slots:
         m_site->Change<site::Recordings>("desk", [now](site::Recordings& recordings) {
             recordings.list = {{now - 600, now - 300, 0}, {now - 200, now - 1, 0}};
         });
-        pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), 500, QDateTime::fromSecsSinceEpoch(now));
-        QTRY_COMPARE(part(1), clock(now - 500));
-        pane.player().GoTo(now - 250); // nothing is recorded there
+        for (const int back : {250, 500}) { // nothing is recorded at the first place
+            pane.window->StartInstantPlaybackAt(m_site->FindCamera("desk"), back, QDateTime::fromSecsSinceEpoch(now));
+            QTRY_COMPARE(part(1), clock(now - (back == 250 ? 200 : back)));
+        }
+        pane.player().GoTo(now - 250);
         QCOMPARE(part(1), clock(now - 200));
 
         pane.window->StartInstantPlaybackAt(m_site->FindCamera("door"), 1, QDateTime::fromSecsSinceEpoch(now - 99));
@@ -1029,6 +1031,11 @@ private slots:
         const QModelIndex row = centre->index(centre->rowCount() - 1);
         QTRY_COMPARE(row.data(centre->StateRole).toInt(), int(centre->Done));
         m_site->SetSetting("downloadFolder", {});
+        const QString seen = part(2);
+        QThread::msleep(1500);
+        pane.choose(Past::BackPlay);
+        QVERIFY(part(2) > seen); // also of what it leaves now
+        pane.player().Play(false);
         pane.player().SetPlaybackTime(now - 110);
         QTRY_COMPARE(part(1), clock(now - 110));
         const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(10, 0));

@@ -17,6 +17,7 @@ private slots:
         QTest::newRow("over a gap") << QList<int>{1000, 1020, 1040, 1060, 1080, 1099, 2000, 2001} << "1000 to 2002";
         QTest::newRow("a jump") << QList<int>{1000, 5000, 5001} << "5000 to 5060";
         QTest::newRow("a jump within it") << QList<int>{1000, 1020, 1040, 1060, 1080, 1020, 1021} << "1020 to 1080";
+        QTest::newRow("a jump to the end of a file") << QList<int>{1000, 5000, 1080, 1081} << "1080 to 1100";
         QTest::newRow("on the way to a scene") << QList<int>{1000, 2100, 2200, 2300} << "1000 to 1060";
         QTest::newRow("at that scene") << QList<int>{1000, 2100, 2200, 2300, 2301} << "2300 to 2360";
     }
@@ -25,9 +26,10 @@ private slots:
         QFETCH(QList<int>, places);
         Rewindo::CPlaybackFile first(0, {}, 1, 0, 1100, 0), within(1, {}, 1, 900, 1100, 0),
             second(2, {}, 1, 2000, 9000, 0);
+        const Rewindo::PlaybackFiles files{&first, &within, &second};
         SeenSpan seen(1000, 60);
-        for (const int place : places) seen.Follow(place, {&first, &within, &second});
-        QTEST(QString("%1 to %2").arg(seen.GetBegin()).arg(seen.GetEnd()), "seen");
+        for (const int place : places) seen.Follow(place, files);
+        QTEST(QString("%1 to %2").arg(seen.GetBegin()).arg(seen.GetEnd(files)), "seen");
     }
 };
 

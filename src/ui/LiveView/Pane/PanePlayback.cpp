@@ -253,15 +253,17 @@ void PanePlayback::HearShown()
     const Controller* controller = &m_shown->player->GetPlayer();
     QObject::connect(
         controller, &Controller::SignalPlaceChosen, m_shown.get(), [this](time_t place) { KeepPlace(place); });
-    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this](time_t place) {
-        FollowPlace(place);
-        m_hover.FollowZoom();
-    });
+    QObject::connect(controller, &Controller::SignalUpdateOSDTime, m_shown.get(), [this] { m_hover.FollowZoom(); });
+    auto* follow = new QTimer(m_shown.get()); // also while nothing plays: its recorder goes on
+    QObject::connect(follow, &QTimer::timeout, m_shown.get(), [this] { FollowPlayer(); });
+    follow->start(300);
 }
 
-void PanePlayback::FollowPlace(int64_t place)
+void PanePlayback::FollowPlayer()
 {
-    m_shown->seen.Follow(place, m_shown->player->GetPlayer().GetFiles());
+    const CInstantPlaybackController& player = m_shown->player->GetPlayer();
+    const time_t place = player.GetOSDTime();
+    if (place != -1 && place == player.GetPlace()) m_shown->seen.Follow(place, player.GetFiles()); // else it is leaving
     TellDownloadSpan();
 }
 
@@ -271,12 +273,14 @@ void PanePlayback::KeepPlace(int64_t place)
         if (file->GetFileEndTime() <= place) continue;
         m_shown->span.position = std::max<int64_t>(place, file->GetFileBegTime()); // gaps are jumped over
         m_shown->seen.Choose(m_shown->span.position);
-        return TellDownloadSpan();
+        break;
     }
+    TellDownloadSpan();
 }
 
 void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback window's
 {
+    if (m_shown) FollowPlayer(); // it obeys afterwards, and may then go elsewhere
     switch (entry) {
     case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
     case PlaybackMenuParam::Download: return Download({});
@@ -289,7 +293,8 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
 
 std::pair<int64_t, int64_t> PanePlayback::GetDownloadSpan() const
 {
-    const int64_t begin = m_shown->seen.GetBegin(), end = m_shown->seen.GetEnd();
+    const int64_t begin = m_shown->seen.GetBegin();
+    const int64_t end = m_shown->seen.GetEnd(m_shown->player->GetPlayer().GetFiles());
     const auto ahead = RecorderClocks::Instance()->GetAhead(m_shown->element->GetDeviceID());
     if (!ahead) return {begin, end}; // nobody knows how late it is there
     return {begin, qBound<int64_t>(begin + 1, QDateTime::currentSecsSinceEpoch() + *ahead, end)};
@@ -305,8 +310,7 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_shown) return;
-    const time_t place = m_shown->player->GetPlayer().GetPlace();
-    if (place != -1) FollowPlace(place); // it may have played on since it told its place
+    FollowPlayer();
     const auto [begin, end] = GetDownloadSpan();
     m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }
@@ -344,7 +348,7 @@ void PanePlayback::ShowSought()
     Seek({});
     Show(true);
     ui.title->SetTitleText(QString::fromStdString(m_shown->element->GetName()));
-    TellDownloadSpan();
+    KeepPlace(m_shown->span.position);
     if (!ui.source->GetElement()) m_live.SetWantedCamera(m_shown->element->GetID());
     if (before) before->player->hide();
     if (before) before->player->StopPlayback();

@@ -76,8 +76,8 @@ private:
     bool MakeRoom(const Player* player);   // what is seen ends if the recorder has no stream for both
     void ShowSought();                     // in place of what was seen
     void Fail(const Past& past);
-    void FollowPlace(int64_t place); // that plays
-    void KeepPlace(int64_t place);   // that was chosen
+    void FollowPlayer();           // what it has shown until now
+    void KeepPlace(int64_t place); // that was chosen
     std::pair<int64_t, int64_t> GetDownloadSpan() const;
     void TellDownloadSpan();
     void OnPlaybackMenu(int entry);

@@ -27,4 +27,14 @@ void SeenSpan::Follow(int64_t place, const Rewindo::PlaybackFiles& files)
     m_end = std::max(m_end, place + 1);
 }
 
+int64_t SeenSpan::GetEnd(const Rewindo::PlaybackFiles& files) const
+{
+    int64_t recorded = m_begin + 1;
+    for (const Rewindo::CPlaybackFile* file : files) {
+        if (file->GetFileBegTime() >= m_end) return std::min(m_end, recorded);
+        recorded = std::max(recorded, file->GetFileEndTime());
+    }
+    return m_end; // newer records may not be known yet
+}
+
 } // namespace KestPlayWindow

@@ -12,7 +12,7 @@ public:
     void Choose(int64_t place) { *this = SeenSpan(place, m_length); }
     void Follow(int64_t place, const Rewindo::PlaybackFiles& files); // what plays, several times a second
     int64_t GetBegin() const { return m_begin; }
-    int64_t GetEnd() const { return m_end; }
+    int64_t GetEnd(const Rewindo::PlaybackFiles& files) const; // without the gap that it may end in
 
 private:
     int64_t m_length, m_begin, m_end, m_place;
