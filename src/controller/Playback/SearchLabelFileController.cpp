@@ -35,7 +35,7 @@ bool CSearchLabelFileController::SearchLabelFiles(
 
 bool CSearchLabelFileController::SearchAgain()
 {
-    LeaveSearch();
+    if (m_isOrdering) LeaveSearch();
     return CAbstractSearchFileController::Search(m_camera ? m_camera->GetName() : std::string(),
         [&] { return m_search->SearchLabelFiles(m_camera, PointTo(m_files), m_text); });
 }
@@ -85,6 +85,7 @@ bool CSearchLabelFileController::Order(const std::function<bool(Search&)>& order
     if (isDone) tell(*isDone);
     if (!self) return false;
     m_isOrdering = false;
+    if (!isDone) LeaveSearch();
     if (isDone == true && m_search == counted && !wasSearching) tellList();
     else if (mayBeDone) searchAgain();
     return isDone == true;
@@ -104,14 +105,16 @@ uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, co
 bool CSearchLabelFileController::ModifyLabel(uint32_t index, const std::string& name)
 {
     const auto rename = [=](Search& search) { return search.ModifyLabelFile(index, name); };
-    return !IsSearching() && Order(
+    if (IsSearching()) return false;
+    return Order(
         rename, [&] { emit SignalModifyLabelName(index, name); }, "TagModified", "ModifyingTagFailed");
 }
 
 bool CSearchLabelFileController::DeleteLabel(uint32_t index)
 {
     const auto remove = [=](Search& search) { return search.DeleteLabelFiles(index); };
-    return !IsSearching() && Order(
+    if (IsSearching()) return false;
+    return Order(
         remove, [&] { emit SignalDeleteLabelFile(index); }, "TagDeleted", "FailedToDeleteTag");
 }
 

@@ -167,7 +167,14 @@ private slots:
         m_site->Change<site::Tags>("door", [](site::Tags& kept) { kept.Add(noon + 90, "Fitter"); }); // it obeys
         m_site->AddFault({"InsertLabelFile", "door", 0, {50, 10}, 1});
         tags.found.AddLabel(noon + 90, 0, "Fitter");
-        QTRY_COMPARE(tags.list(), QString("1 Trolley 12:01:00, 2 Fitter 12:01:30, 3 Visitor 12:02:00"));
+        const QString all = "1 Trolley 12:01:00, 2 Fitter 12:01:30, 3 Visitor 12:02:00";
+        QTRY_COMPARE(tags.list(), all);
+
+        m_site->AddFault({"ModifyLabelFile", "door", 0, {50, 10}, 1});
+        m_site->AddFault({"SearchLabelFiles", "door", 20, {50, 10}, 1}); // nor does it tell them anew
+        tags.model.ModifyTag(0, "Guard");
+        QTRY_VERIFY(!tags.found.IsSearching());
+        QTRY_COMPARE(tags.list(), all);
     }
 
     void aSilentRecorderIsLeft()
