@@ -117,7 +117,7 @@ std::string RecordingsPage::GetPlaying() const
 
 void RecordingsPage::KeepTime()
 {
-    if (m_player->GetOSDTime() != -1) m_time = m_player->GetOSDTime();
+    if (m_player->GetPlace() != -1) m_time = m_player->GetPlace();
 }
 
 void RecordingsPage::Open()

@@ -579,6 +579,7 @@ private slots:
         pane->StopPreview();
         window.click("btnRecordings");
         QTRY_VERIFY(window.plays("door") && window.player().IsPause());
+        QVERIFY(qAbs(window.player().GetOSDTime() - noon - 900) <= 1);
         window.close(); // the next one opens without this camera
     }
 
@@ -593,6 +594,10 @@ private slots:
         QTRY_VERIFY(sign->isVisible());
         const QWidget* bar = sign->parentWidget();
         QVERIFY(bar->parentWidget()->rect().contains(bar->geometry()));
+        QVERIFY(window.player().Pause(true));
+        window.findChild<QWidget*>("paneRecording")->findChild<QAction*>("playInLive")->trigger();
+        QVERIFY(window.player().IsClips());
+        window.click("btnRecordings");
         QTest::qWait(200); // something is in it
         window.choose(1);  // it ends
         QTRY_VERIFY(!sign->isVisible());
