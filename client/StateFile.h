@@ -2,6 +2,6 @@
 #pragma once
 #include <QJsonDocument>
 
-QJsonDocument ReadState(const QString& file); // empty when there is none; a damaged one is told, and kept beside it
+QJsonDocument ReadState(const QString& file); // empty: there is none, or nothing in it; a damaged one is told and kept
 // What can't be written, which the user is told, is tried again with the next state of any window.
 void WriteState(const QString& file, const QJsonDocument& state);
