@@ -906,6 +906,7 @@ private slots:
         QTest::addColumn<int>("entry");
         QTest::newRow("records") << int(Past::Recording);
         QTest::newRow("names a tag") << int(Past::AddCustomTag);
+        QTest::newRow("renames a tag") << int(Past::EditTag);
     }
     void whoeverRecordsOrNamesATagWantsNoOtherPast()
     {
@@ -916,7 +917,7 @@ private slots:
         pane.told.clear();
         m_site->AddFault({"SearchRecordFiles", "desk", 2000, {}, 1});
         pane.window->StartInstantPlayback(m_site->FindCamera("desk"), 30);
-        QTimer::singleShot(100, [] {
+        QTimer::singleShot(100, pane.window.get(), [] {
             if (QWidget* naming = QApplication::activeModalWidget()) naming->close();
         });
         pane.choose(Past::PlaybackActionType(entry));
@@ -974,6 +975,10 @@ private slots:
             QCOMPARE(pane.window->GetPastElement(), isSeen ? m_site->FindCamera("door") : nullptr);
             QTRY_VERIFY(!pane.player().IsPlaybacking());
         }
+        const QAction* download = inside(*pane.window).ui.playbackMenu->GetAction(Past::Download);
+        const QString span = download->toolTip();
+        QTest::qWait(400);
+        QCOMPARE(download->toolTip(), span);
     }
 
     void aRecorderMayPlayOnlyOne()
@@ -1020,27 +1025,24 @@ private slots:
         QTRY_COMPARE(part(2), clock(now - 99));
         QTRY_COMPARE(part(2), clock(now - 97)); // it plays on
         QCOMPARE(part(1), clock(now - 100));
-        QThread::msleep(2500); // it plays on, but can't tell its place
-        takeMessages();
-        const QTemporaryDir folder;
-        m_site->SetSetting("downloadFolder", folder.path());
-        pane.window->DownloadInstantPlaybackFiles({});
-        const QString name = takeMessages().join("");
-        QVERIFY2(name > KestPlayWindow::NameBySpan("Downloading Door", now - 100, now - 96), qPrintable(name));
-        const auto* centre = Panelstore::CDownloadCentre::Instance();
-        const QModelIndex row = centre->index(centre->rowCount() - 1);
-        QTRY_COMPARE(row.data(centre->StateRole).toInt(), int(centre->Done));
-        m_site->SetSetting("downloadFolder", {});
         const QString seen = part(2);
-        QThread::msleep(1500);
+        QThread::msleep(1500); // it plays on, and nobody asks where it is
         pane.choose(Past::BackPlay);
-        QVERIFY(part(2) > seen); // also of what it leaves now
+        QVERIFY(part(2) > seen);
         pane.player().Play(false);
         pane.player().SetPlaybackTime(now - 110);
         QTRY_COMPARE(part(1), clock(now - 110));
         const QDateTime yesterday(QDate::currentDate().addDays(-1), QTime(10, 0));
         pane.window->StartPlaybackFrom(m_site->FindCamera("door"), yesterday);
         QTRY_COMPARE(part(1), QString("10:00:00"));
+        const time_t ten = yesterday.toSecsSinceEpoch();
+        Rewindo::CPlaybackFile scene(0, {}, 1, ten, ten + 2, 0), next(1, {}, 1, ten + 300, ten + 310, 0);
+        pane.player().SetSmartPlayControl({&scene, &next});
+        pane.player().SetSmartPlayControlSpeed(0, 8);
+        pane.player().SetSmartPlayControlMode(true);
+        QTRY_VERIFY(part(1) != "10:00:00"); // not while it hurries
+        QCOMPARE(part(1).left(5), QString("10:05"));
+        pane.player().CancelSmartPlayControl();
         pane.choose(Past::Stop);
         pane.choose(Past::BackPlay); // it jumps to the end of the day
         QTRY_VERIFY(part(1) > "23:59");

@@ -428,7 +428,7 @@ private slots:
             QTRY_VERIFY(turns().IsPlaying());
             tell(c.shown, {24, 1}); // it wants to be started again
             QTest::qWait(100);
-            QVERIFY(turns().IsCycling() && turns().IsPlaying());
+            QTRY_VERIFY(turns().IsCycling() && turns().IsPlaying());
             QCOMPARE(shown(), QString(c.shown));
         }
         takeMessages();

@@ -18,8 +18,6 @@ private slots:
         QTest::newRow("a jump") << QList<int>{1000, 5000, 5001} << "5000 to 5060";
         QTest::newRow("a jump within it") << QList<int>{1000, 1020, 1040, 1060, 1080, 1020, 1021} << "1020 to 1080";
         QTest::newRow("a jump to the end of a file") << QList<int>{1000, 5000, 1080, 1081} << "1080 to 1100";
-        QTest::newRow("on the way to a scene") << QList<int>{1000, 2100, 2200, 2300} << "1000 to 1060";
-        QTest::newRow("at that scene") << QList<int>{1000, 2100, 2200, 2300, 2301} << "2300 to 2360";
     }
     void spans()
     {

@@ -263,7 +263,9 @@ void PanePlayback::FollowPlayer()
 {
     const CInstantPlaybackController& player = m_shown->player->GetPlayer();
     const time_t place = player.GetOSDTime();
-    if (place != -1 && place == player.GetPlace()) m_shown->seen.Follow(place, player.GetFiles()); // else it is leaving
+    const int fastest = 4; // level that one can choose: beyond it, the player hurries to the next scene
+    const bool isSeen = place != -1 && place == player.GetPlace() && player.GetPlaybackSpeed() <= fastest;
+    if (isSeen) m_shown->seen.Follow(place, player.GetFiles());
     TellDownloadSpan();
 }
 
@@ -284,6 +286,7 @@ void PanePlayback::OnPlaybackMenu(int entry) // the others are the playback wind
     switch (entry) {
     case PlaybackMenuParam::SwitchToLiveView: return ReturnToLiveView(true);
     case PlaybackMenuParam::Download: return Download({});
+    case PlaybackMenuParam::EditTag:
     case PlaybackMenuParam::AddCustomTag: return GiveUpSearch(); // a name that is being typed would be lost
     case PlaybackMenuParam::PrintSnapshot:
     case PlaybackMenuParam::SendCaptureFileEmail:
@@ -310,7 +313,6 @@ void PanePlayback::TellDownloadSpan() // its end may still be to come
 void PanePlayback::Download(const std::string& component)
 {
     if (!m_shown) return;
-    FollowPlayer();
     const auto [begin, end] = GetDownloadSpan();
     m_shown->player->DownloadPlaybackFiles(m_shown->element, begin, end, component);
 }

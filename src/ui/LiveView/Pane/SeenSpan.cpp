@@ -18,11 +18,8 @@ static int64_t CountRecorded(const Rewindo::PlaybackFiles& files, int64_t begin,
 void SeenSpan::Follow(int64_t place, const Rewindo::PlaybackFiles& files)
 {
     const int jump = 30; // seconds: more than pass between two calls at any speed that one can choose
-    const bool hasJumped = m_jumps;
-    m_jumps = CountRecorded(files, std::min(m_place, place), std::max(m_place, place)) > jump;
-    if (hasJumped && !m_jumps) Choose(m_place);
+    if (CountRecorded(files, std::min(m_place, place), std::max(m_place, place)) > jump) return Choose(place);
     m_place = place;
-    if (m_jumps) return; // it may hurry on to another scene: until that plays, the last one counts
     m_begin = std::min(m_begin, place);
     m_end = std::max(m_end, place + 1);
 }

@@ -16,7 +16,6 @@ public:
 
 private:
     int64_t m_length, m_begin, m_end, m_place;
-    bool m_jumps = false;
 };
 
 } // namespace KestPlayWindow
