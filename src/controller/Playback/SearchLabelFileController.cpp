@@ -104,16 +104,16 @@ uint32_t CSearchLabelFileController::AddLabel(int64_t time, int streamHandle, co
 
 bool CSearchLabelFileController::ModifyLabel(uint32_t index, const std::string& name)
 {
-    const auto rename = [=](Search& search) { return search.ModifyLabelFile(index, name); };
     if (IsSearching()) return false;
+    const auto rename = [=](Search& search) { return search.ModifyLabelFile(index, name); };
     return Order(
         rename, [&] { emit SignalModifyLabelName(index, name); }, "TagModified", "ModifyingTagFailed");
 }
 
 bool CSearchLabelFileController::DeleteLabel(uint32_t index)
 {
-    const auto remove = [=](Search& search) { return search.DeleteLabelFiles(index); };
     if (IsSearching()) return false;
+    const auto remove = [=](Search& search) { return search.DeleteLabelFiles(index); };
     return Order(
         remove, [&] { emit SignalDeleteLabelFile(index); }, "TagDeleted", "FailedToDeleteTag");
 }
